@@ -44,6 +44,7 @@ const STEPS: ((world: World, folder: string, old: OldTables, store: Store) => vo
   countsOnCards,
   timesOfChats,
   filesToLookAt,
+  absencesInInterviews,
 ];
 
 /** What only earlier versions filled. */
@@ -433,6 +434,19 @@ function timesOfChats({ chat: { chats, messages } }: World, _: string, __: OldTa
     }
     store.commit(); // all of them at once would fill the memory
   }
+}
+
+/** A complaint about somebody who did not come held up no red envelope; nor was anybody asked to confirm a sign-in. */
+function absencesInInterviews({ chat, coins, interviews, support }: World): void {
+  for (const { typeId, interviewId, userId, respondentId } of support.complaints.peekWhere("status", 0)) {
+    if (typeId !== Category.noShow) continue;
+    const interview = interviews.interviews.get(interviewId ?? 0);
+    const isPaid = coins.payouts.peek(interviewId ?? 0)?.state === "paid";
+    if (interview?.recruiterId === userId) interview.absence = isPaid ? "settled" : "claimed";
+    const side = chat.chats.get(chat.pairs.peek(`${respondentId}/${userId}`) ?? 0)?.sides[2];
+    if (side?.isBlocking) side.isReported = true;
+  }
+  for (const payout of coins.payouts.where("state", "earned")) payout.remindAt = payout.at + 3 * DAY;
 }
 
 /** What people had replaced or removed was kept: after a day all of theirs goes that nothing shows. */

@@ -78,6 +78,8 @@ export interface Recruiter {
   corporationId: string | null;
   /** "1" marks the company's administrator, "2" everybody else. */
   role: string | null;
+  /** An id from when somebody else made them administrator; none where they founded the company. */
+  appointed?: number;
   /** Their place in the company, and since when they have it. */
   relationId: number | null;
   enteredAt: number | null;

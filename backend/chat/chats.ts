@@ -49,7 +49,8 @@ export const shownName = ({ nickName, recruiter }: Account, dignity: Dignity): s
 const pairOf = ({ jobSeekerId, recruiterId }: Pick<Chat, "jobSeekerId" | "recruiterId">) =>
   `${jobSeekerId}/${recruiterId}`;
 
-const blockOf = (by: number, phone: string) => `${by}/${markOf(phone, by)}`;
+/** Where a block outlasts the account that it is about. */
+export const blockOf = (by: number, phone: string) => `${by}/${markOf(phone, by)}`;
 
 /** What can be answered in a chat, by what was said. */
 const ASKED: Record<string, string> = {
@@ -344,7 +345,8 @@ export class Chats {
         const side = chat.sides[otherSide(dignity)];
         side.deleted = chat.count;
         const { id, hxUname } = this.partner(chat, dignity);
-        if (side.isBlocking) this.data.blocks.set(blockOf(id, phone), { by: id }); // also should they come back
+        // Also should they come back.
+        if (side.isBlocking) this.data.blocks.set(blockOf(id, phone), { by: id, isReported: side.isReported });
         im.pushChats(hxUname);
         im.pushGone(hxUname, chat.id);
         const asked = waitingIn(chat);

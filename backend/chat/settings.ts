@@ -49,7 +49,7 @@ export function settingsRoutes(backend: Backend, chats: Chats): Hono {
     const status = c.req.param("status");
     if (status !== "block" && status !== "unblock") refuse("操作不正确");
     const chat = chats.with(me, chats.named(c.req.param("target")).id) ?? refuse("会话不存在");
-    chat.sides[me.dignity].isBlocking = status === "block";
+    Object.assign(chat.sides[me.dignity], { isBlocking: status === "block", isReported: undefined });
     backend.im.pushChats(me.account.hxUname);
     return ok();
   });

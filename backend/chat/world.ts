@@ -11,7 +11,7 @@ export const chatTables = (store: Store) => ({
     ...MARKS,
   ]),
   /** Who has blocked whom, whose account is gone, by a mark of the number. */
-  blocks: store.table<{ by: number }>("blocks", ["by"]),
+  blocks: store.table<{ by: number } & Pick<Side, "isReported">>("blocks", ["by"]),
   /** Chats' ids, by the two who talk. */
   pairs: store.table<number>("pairs"),
   /** By their ids, which hold the chat's and their place in it. */
@@ -84,6 +84,8 @@ export interface Side {
   isPinned: boolean;
   /** Nothing that the other says gets through. */
   isBlocking: boolean;
+  /** Only because of a complaint that the other one stayed away from an interview, and for as long as that holds. */
+  isReported?: true;
 }
 
 const newSide = (): Side => ({

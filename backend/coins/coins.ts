@@ -26,13 +26,14 @@ export function moveCoins(
   cause: Cause,
   of?: number,
   at = backend.clock.now(),
+  helps?: number,
 ): void {
   // What is spent now has come, wherever the clock is set later.
   const { movements } = backend.world.coins;
   if (amount < 0) for (const one of movements.where("ahead", userId)) if (hasCome(backend, one)) delete one.ahead;
   const id = backend.nextId();
   const isAhead = at > backend.clock.now();
-  movements.set(id, { id, userId, amount, cause, of, at, ahead: isAhead ? userId : undefined });
+  movements.set(id, { id, userId, amount, cause, of, at, ahead: isAhead ? userId : undefined, helps });
   if (!isAhead) tellOwner(backend, userId);
 }
 

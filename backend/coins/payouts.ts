@@ -1,5 +1,7 @@
 import { setInterval } from "node:timers/promises";
+import dayjs from "dayjs";
 import type { Account } from "../account/world.ts";
+import { DAY } from "../clock.ts";
 import { SignIn, signInOf } from "../interviews/state.ts";
 import type { Interview } from "../interviews/world.ts";
 import { type Backend, report } from "../kit.ts";
@@ -12,12 +14,15 @@ import { NOBODY, type Payee, type Payout } from "./world.ts";
  * Transfers a red envelope to somebody's WeChat, or says what has come of that: it is asked again, by the same number, until it has
  * "paid" or "refused" for good. Nobody here does it: the operator pays by hand.
  */
-export async function payOut(_payout: Readonly<Payout>, to: Readonly<Payee>): Promise<"paid" | "refused" | "waits"> {
-  return to.unionId ? "refused" : "waits";
+export async function payOut(_payout: Readonly<Payout>, _to: Readonly<Payee>): Promise<"paid" | "refused" | "waits"> {
+  return "refused";
 }
 
 /** In milliseconds, whatever the desk's clock says. */
 const LOOKS_EVERY = 10_000;
+
+/** So long after somebody has come their recruiter is asked to confirm it, if they haven't. */
+const REMINDED_AFTER = 3 * DAY;
 
 /** Red envelopes on their way to those who have earned them. */
 export class Payouts {
@@ -30,13 +35,20 @@ export class Payouts {
   /** Somebody has come to an interview. */
   promise({ id, jobSeekerId: userId, packet: amount }: Interview): void {
     const at = this.backend.clock.now();
-    if (!this.data.has(id)) this.data.set(id, { id, userId, amount, number: numberFor(id, at), state: "earned", at });
+    if (this.data.has(id)) return;
+    const number = numberFor(id, at);
+    this.data.set(id, { id, userId, amount, number, state: "earned", at, remindAt: at + REMINDED_AFTER });
   }
 
-  /** What the recruiter has confirmed, or time. Where the recruiter is gone nobody else could. */
+  /**
+   * What the recruiter has confirmed, or time. Where the recruiter is gone nobody else could. Where they say that nobody came it
+   * waits for that to be decided.
+   */
   isConfirmed = ({ id, state }: Readonly<Payout>): boolean => {
     const interview = this.backend.world.interviews.interviews.peek(id);
-    return state !== "earned" || !interview || signInOf(interview, this.backend.clock.now()) === SignIn.confirmed;
+    if (!interview || state === "paid") return true;
+    if (state !== "earned") return interview.absence === undefined || interview.absence === "settled";
+    return signInOf(interview, this.backend.clock.now()) === SignIn.confirmed;
   };
 
   /** Yuan that have reached somebody, and those that are still to. */
@@ -50,20 +62,45 @@ export class Payouts {
   /** What the service has yet to pay. */
   due = (): Payout[] => this.data.where("state", "earned").filter(this.isConfirmed);
 
-  /** Has all paid that is confirmed by now. What is asked for is stored before, and what nobody answers is asked for again. */
+  private payeeOf({ to, userId }: Readonly<Payout>): Readonly<Payee> {
+    return to ?? this.backend.world.account.accounts.peek(userId)!;
+  }
+
+  /** Whoever could have confirmed by now that somebody came is asked to, once. */
+  private remind(): void {
+    const { backend } = this;
+    const { interviews } = backend.world.interviews;
+    const { accounts } = backend.world.account;
+    for (const payout of this.data.where("remindAt", 0, backend.clock.now())) {
+      delete payout.remindAt;
+      const interview = interviews.peek(payout.id);
+      if (!interview || interview.absence === "claimed" || signInOf(interview, backend.clock.now()) !== SignIn.done)
+        continue;
+      const about = { id: payout.userId, name: accounts.peek(payout.userId)?.nickName ?? "求职者" };
+      const day = dayjs(interview.signedInAt).format("M月D日");
+      const content = `${about.name}已于${day}到场签到，请在“签到红包”中核对并确认。签到后的第七个工作日，系统将自动确认。`;
+      tell(backend, interview.recruiterId, { type: 2, title: "请确认人才签到", content, about });
+    }
+  }
+
+  /**
+   * Has all paid that is confirmed by now, to those whose WeChat is known. What is asked for is stored before, and what nobody
+   * answers is asked for again.
+   */
   async send(pay = payOut): Promise<void> {
-    const { store, world } = this.backend;
+    const { store } = this.backend;
     let due: number[] = [];
     await store.turn(() => {
-      due = this.due().map(({ id }) => id);
+      this.remind();
+      const payable = this.due().filter((one) => this.payeeOf(one).unionId);
+      for (const one of payable) one.isAsked = true;
+      due = payable.map(({ id }) => id);
       return true;
     });
     for (const id of due) {
       const one = this.data.peek(id);
       if (one?.state !== "earned") continue;
-      const answer = await pay(one, one.to ?? world.account.accounts.peek(one.userId)!).catch((error) =>
-        report("payOut", error),
-      );
+      const answer = await pay(one, this.payeeOf(one)).catch((error) => report("payOut", error));
       if (answer !== "paid" && answer !== "refused") continue;
       await store.turn(() => {
         this.settle(id, answer === "paid" ? "paid" : "byHand");
@@ -84,7 +121,7 @@ export class Payouts {
   settle(id: number, state: Payout["state"]): void {
     const payout = this.data.get(id);
     if (!payout || payout.state === "paid") return;
-    Object.assign(payout, { state, at: this.backend.clock.now() });
+    Object.assign(payout, { state, at: this.backend.clock.now(), isAsked: undefined });
     tellOwner(this.backend, payout.userId);
     if (state !== "paid") return;
     delete payout.to;

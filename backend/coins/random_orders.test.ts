@@ -3,10 +3,12 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, expect, test } from "vitest";
 import { cancelAccount } from "../account/leaving.ts";
+import { Step } from "../account/steps.ts";
 import type { Account, Dignity } from "../account/world.ts";
 import { createBackend } from "../app.ts";
 import { Chats } from "../chat/chats.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
+import { NoShows } from "../interviews/no_shows.ts";
 import { envelopeEnd } from "../interviews/state.ts";
 import type { Interview } from "../interviews/world.ts";
 import { Market } from "../market/market.ts";
@@ -79,6 +81,9 @@ test("whatever happens, everybody has what they paid in less what they spent", a
   };
   const isPaid = ({ creditedAt }: Paid) => creditedAt <= now();
 
+  /** Interviews whose red envelope went back because nobody had come. */
+  const judged = new Set<number>();
+
   /** What red envelopes keep, by interview and by who has paid for it. */
   const keptNow = () => {
     const kept = new Map<number, Map<number, number>>();
@@ -99,7 +104,9 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     for (const [id, parts] of kept) {
       const sum = [...parts.values()].reduce((all, part) => all + part, 0);
       const interview = interviews.peek(id);
-      if (interview) expect(sum, `interview ${id} ${when}`).toBe(promised(interview)); // nobody who had it is gone
+      // Nobody who had it is gone. What was given back by a verdict that no longer holds may have been spent.
+      if (interview && !judged.has(id)) expect(sum, `interview ${id} ${when}`).toBe(promised(interview));
+      else if (interview) expect(sum, `interview ${id} ${when}`).toBeLessThanOrEqual(promised(interview));
       expect(Math.min(...parts.values()), `parts of interview ${id} ${when}`).toBeGreaterThanOrEqual(0);
     }
     for (const { owner, holderId } of back.world.props.bundles.look())
@@ -196,6 +203,12 @@ test("whatever happens, everybody has what they paid in less what they spent", a
 
   const signIn = async (phone: string) => {
     tokens.set(phone, await back.signIn(phone, dignityOf(phone)));
+    await inTurn(() => {
+      const one = accountOf(back, phone);
+      one.unionId = phone;
+      if (one.jobSeeker) one.jobSeeker.step = 0;
+      if (one.recruiter) one.recruiter.step = Step.home;
+    });
     if (dignityOf(phone) === 1) return;
     const contact = { id: 7, name: "王经理", phone: "13800001111", createTime: 0, updateTime: 0 };
     await inTurn(() => back.world.interviews.contacts.set(idOf(phone), [contact]));
@@ -329,6 +342,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       const helps = idOf(by) !== administrator && balanceOf(back, administrator) < before;
       if (helps) expect(balanceOf(back, idOf(by))).toBe(0);
       note(helps ? "invited with help" : "invited");
+      for (const next of ["agree", "arrive", "complain", "judge"]) if (random.chance(0.7)) await steps[next]!();
     },
     agree: inInterview(1, "interview_agree"),
     decline: inInterview(1, "interview_refuse"),
@@ -341,6 +355,29 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       const came = back.world.interviews.interviews.look().findLast(({ signedInAt }) => signedInAt !== null);
       const phone = RECRUITERS.find((one) => idOf(one) === came?.recruiterId);
       if (phone) await ask(phone, "/coins/redEnvelopeLog/recruiterSure", { id: came!.id, payType: 1 });
+    },
+    async complain() {
+      const came = back.world.interviews.interviews.look().findLast(({ from, absence }) => from <= now() && !absence);
+      const phone = RECRUITERS.find((one) => idOf(one) === came?.recruiterId);
+      if (!phone || !came) return;
+      const file = `license/${idOf(phone)}/a.png`;
+      await inTurn(() => back.world.storage.objects.set(file, { owner: idOf(phone) }));
+      const about = { respondent: came.jobSeekerId, interviewRecordId: came.id, typeId: 12, reasonIds: 1 };
+      const proof = { reasonContent: "没有来", imgUrls: `[/storage/${file}]` };
+      if ((await ask(phone, "/system/complaintRecord", { ...about, ...proof })).code === 200) note("complained");
+    },
+    /** Also anew, and the other way. */
+    async judge() {
+      const [complaint] = back.world.support.complaints.newest(3).filter(({ interviewId }) => interviewId !== null);
+      const status = random.pick([0, 1, 2] as const);
+      if (!complaint) return;
+      if (status === 1) judged.add(complaint.interviewId!);
+      await inTurn(() => {
+        const one = back.world.support.complaints.get(complaint.id)!;
+        one.status = status;
+        new NoShows(back).settle(one);
+      });
+      note(`judged ${status}`);
     },
     wait: () => back.clock.advance(random.pick([MINUTE / 2, MINUTE, HOUR, 6 * HOUR, DAY])),
     /** What happens meanwhile is right once the time is the same again. */
@@ -379,7 +416,11 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       const members = new Members(back);
       const isAdministrator = !members.administrator(companyId); // who founds it anew
       const company = back.world.market.companies.peek(companyId)!;
-      if (one) await inTurn(() => members.join(accountOf(back, one), company, 3, { isAdministrator }));
+      if (!one) return;
+      await inTurn(() => {
+        members.join(accountOf(back, one), company, 3, { isAdministrator });
+        accountOf(back, one).recruiter!.step = Step.home;
+      });
     },
     /** And begins anew with the same number. */
     async cancelAccount() {
@@ -399,7 +440,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     },
   };
 
-  const rare = ["leave", "cancelAccount"];
+  const rare = ["leave", "cancelAccount", "handOver"];
   const names = Object.keys(steps).flatMap((name) => Array(rare.includes(name) ? 1 : 10).fill(name) as string[]);
   await steps.order!();
   for (let nth = 0; nth < STEPS; nth++) {
@@ -419,8 +460,8 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     return "paid";
   });
   const { payouts } = back.world.coins;
-  for (const { id, signedInAt } of back.world.interviews.interviews.look())
-    expect(payouts.has(id), `interview ${id}`).toBe(signedInAt !== null);
+  for (const { id, signedInAt, packet } of back.world.interviews.interviews.look())
+    expect(payouts.has(id), `interview ${id}`).toBe(signedInAt !== null && packet > 0);
   for (const { id, state } of payouts.look())
     expect(got.get(id) ?? 0, `${state} payout ${id}`).toBe(state === "paid" ? PACKET : 0);
 
@@ -434,6 +475,8 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     "invited",
     "invited with help",
     "interview_sign_in",
+    "complained",
+    "judged 1",
     "paid out",
   ];
   expect(Object.keys(figures)).toEqual(expect.arrayContaining([...common, "handed over", "left", "restarts"]));

@@ -1,7 +1,7 @@
 import { Hono } from "hono";
 import { type Backend, caller, ok } from "../kit.ts";
 import { Interviews } from "./interviews.ts";
-import { SignIn, Status } from "./state.ts";
+import { SignIn } from "./state.ts";
 
 /** Nobody at a desk walks to an interview: where the phones of those are who have been sent there. */
 export function placeRoutes(backend: Backend): Hono {
@@ -23,7 +23,7 @@ export function placeRoutes(backend: Backend): Hono {
     entries: () =>
       interviews.data.interviews
         .look()
-        .filter((one) => interviews.status(one) === Status.agreed && interviews.signIn(one) === SignIn.open)
+        .filter((one) => one.answer?.isYes && interviews.signIn(one) === SignIn.open)
         .sort((a, b) => a.from - b.from)
         .map(({ id, jobSeekerId, positionId, from, place }) => {
           const isThere = there.get(jobSeekerId) === id;

@@ -3,6 +3,7 @@ import { TOO_LITTLE_MONEY } from "../../src/common/pay_type.ts";
 import type { Account } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { balanceOf, moveCoins } from "../coins/coins.ts";
+import { Orders } from "../coins/orders.ts";
 import { realNameOf } from "../market/membership.ts";
 import { noticesOf } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
@@ -46,8 +47,12 @@ function invited() {
     return balances();
   };
   expect(follow()).toEqual([0, 35, 7]);
-  const handOver = () => new Members(back).handOver(accountOf(back, administrator.phone), accountOf(back, heir.phone));
-  return { ...back, administrator, handOver, follow, balances };
+  const hand = (from: Account, to: Account) => () =>
+    new Members(back).handOver(accountOf(back, from.phone), accountOf(back, to.phone));
+  const [handOver, handBack] = [hand(administrator, heir), hand(heir, administrator)];
+  const orders = new Orders(back);
+  const recharge = (account: Account) => orders.pay(orders.make({ account, dignity: 2, token: "" }, 2, 2));
+  return { ...back, administrator, heir, handOver, handBack, recharge, follow, balances };
 }
 
 test("what a recruiter's purse lacks the administrator pays, whose records say for whom, and each gets back their own", async () => {
@@ -61,12 +66,36 @@ test("what a recruiter's purse lacks the administrator pays, whose records say f
 
   handOver();
   expect(follow({ packet: 12 })).toEqual([0, 43, 7]);
-  expect(follow({ packet: 15 })).toEqual([0, 43, 4]);
   expect(follow({ answer: { at: 0, isYes: false } })).toEqual([5, 50, 7]);
   expect((await records())[0]).toMatchObject({ handleType: 1, consumeDescribe: 3, remark });
   expect(() => follow({ answer: null, packet: 100 })).toThrow(
-    expect.objectContaining({ code: TOO_LITTLE_MONEY, data: 93 }), // what the recruiter would need
+    expect.objectContaining({ code: TOO_LITTLE_MONEY, data: 100 }), // what the recruiter would need
   );
+});
+
+test("what somebody had when the role was handed to them pays for nobody else, but what they recharge since then does", () => {
+  const { follow, handOver, handBack, recharge, heir, ...back } = invited();
+  follow({ packet: 5 });
+  const tooMuch = expect.objectContaining({ code: TOO_LITTLE_MONEY });
+  const balance = () => balanceOf(back, heir.id);
+  handOver();
+  expect(() => follow({ packet: 6 })).toThrow(tooMuch);
+  recharge(heir); // 18
+  expect(follow({ packet: 15 })).toEqual([0, 50, 15]);
+  moveCoins(back, heir.id, -9, "purchase"); // of their own first
+  expect(() => follow({ packet: 24 })).toThrow(tooMuch);
+  expect(follow({ packet: 11 })).toEqual([0, 50, 10]);
+  expect(follow({ packet: 21 })).toEqual([0, 50, 0]);
+  expect(follow({ packet: 5 })).toEqual([0, 50, 16]);
+
+  handBack();
+  expect(() => follow({ packet: 6 })).toThrow(tooMuch);
+  handOver();
+  expect(() => follow({ packet: 6 })).toThrow(tooMuch);
+  recharge(heir);
+  expect(() => follow({ packet: 24 })).toThrow(tooMuch);
+  follow({ packet: 23 });
+  expect(balance()).toBe(16);
 });
 
 test("whatever the desk's clock does, an envelope is paid for once", () => {

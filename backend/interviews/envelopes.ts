@@ -1,19 +1,42 @@
 import { TOO_LITTLE_MONEY } from "../../src/common/pay_type.ts";
+import type { Account } from "../account/world.ts";
 import { balanceOf, hasCome, moveCoins } from "../coins/coins.ts";
+import { Orders } from "../coins/orders.ts";
 import { Payouts } from "../coins/payouts.ts";
+import { NOBODY } from "../coins/world.ts";
 import { type Backend, Refusal } from "../kit.ts";
 import { isAdministrator, realNameOf } from "../market/membership.ts";
 import { tell } from "../support/notices.ts";
 import { envelopeEnd } from "./state.ts";
 import type { Interview } from "./world.ts";
 
-/** Who pays for a recruiter's red envelopes: they themselves, and what theirs lack the company's administrator. */
+/**
+ * Who pays for a recruiter's red envelopes, with what they have for that: they themselves, and what theirs lack the company's
+ * administrator.
+ */
 export function payersFor(
-  { world }: Backend,
+  backend: Backend,
   { recruiterId, companyId }: Pick<Interview, "recruiterId" | "companyId">,
-) {
-  const colleagues = world.account.accounts.where("recruiter.corporationId", String(companyId));
-  return [...new Set([recruiterId, ...colleagues.filter(isAdministrator).map(({ id }) => id)])];
+): Map<number, number> {
+  const colleagues = backend.world.account.accounts.peekWhere("recruiter.corporationId", String(companyId));
+  const payers = new Map([[recruiterId, balanceOf(backend, recruiterId)]]);
+  for (const one of colleagues.filter(isAdministrator))
+    if (one.id !== recruiterId) payers.set(one.id, sharedBy(backend, one));
+  return payers;
+}
+
+/** Who was handed the role didn't ask to pay for others: only what they have recharged since then does. */
+function sharedBy(backend: Backend, { id, recruiter }: Readonly<Account>): number {
+  const { orders, movements } = backend.world.coins;
+  const balance = balanceOf(backend, id);
+  const appointed = recruiter?.appointed;
+  if (appointed === undefined) return balance;
+  const { isPaid } = new Orders(backend);
+  const since = orders.peekWhere("userId", id).filter((one) => one.id > appointed && one.refundedAt === null);
+  const recharged = since.filter(isPaid).reduce((sum, { dou }) => sum + dou, 0);
+  const coming = movements.peekWhere("ahead", id).filter((one) => one.helps === appointed && !hasCome(backend, one));
+  const helped = coming.reduce((sum, { amount }) => sum + amount, -movements.sum("amount", "helps", appointed));
+  return Math.max(0, Math.min(balance, recharged - helped));
 }
 
 /**
@@ -30,7 +53,8 @@ export class Envelopes {
   }
 
   /** Yuan that its job seeker has earned by it and doesn't have yet. */
-  comingFrom({ id }: Readonly<Interview>): number {
+  comingFrom({ id, absence }: Readonly<Interview>): number {
+    if (absence === "claimed" || absence === "found") return 0;
     const payout = this.backend.world.coins.payouts.peek(id);
     return payout?.state === "earned" || payout?.state === "byHand" ? payout.amount : 0;
   }
@@ -47,26 +71,54 @@ export class Envelopes {
     this.backend.world.coins.payouts.delete(interview.id);
   }
 
-  /** What is given back goes where it came from, the administrator's part first. */
   private keep(interview: Interview, packet: number, end: number | null): void {
-    const { backend } = this;
-    const { id, recruiterId } = interview;
     const kept = this.keptBy(interview);
-    const isOver = end !== null && end <= backend.clock.now();
-    let more = [...kept.values()].reduce((left, part) => left - part, isOver ? 0 : packet);
-    const own = more > 0 ? balanceOf(backend, recruiterId) : 0;
-    for (const payer of more > 0 ? payersFor(backend, interview) : [...kept.keys()].reverse()) {
-      const before = kept.get(payer) ?? 0;
-      const part = more > 0 ? Math.min(more, balanceOf(backend, payer)) : Math.max(more, -before);
-      if (part !== 0) moveCoins(backend, payer, -part, part > 0 ? "envelope" : "envelopeBack", id);
-      if (part > 0 && payer !== recruiterId) this.tellHelper(payer, interview, part);
-      kept.set(payer, before + part);
-      more -= part;
+    const isOver = end !== null && end <= this.backend.clock.now();
+    const more = [...kept.values()].reduce((left, part) => left - part, isOver ? 0 : packet);
+    if (more > 0) this.take(interview, kept, more);
+    if (more < 0) this.return(interview, kept, -more);
+    if (end !== null) for (const [payer, part] of kept) if (part > 0) this.move(payer, part, interview, end);
+  }
+
+  /**
+   * Who has come is paid, whatever is there: where it had been given back, only those who had got it are asked for it once more.
+   */
+  private take(interview: Interview, kept: Map<number, number>, amount: number): void {
+    const { recruiterId, signedInAt } = interview;
+    const again = () => new Map([...kept.keys()].map((id) => [id, id === NOBODY ? 0 : balanceOf(this.backend, id)]));
+    const payers = signedInAt === null ? payersFor(this.backend, interview) : again();
+    let left = amount;
+    for (const [payer, has] of payers) {
+      const part = Math.min(left, has);
+      if (part <= 0) continue;
+      this.move(payer, -part, interview);
+      if (payer !== recruiterId) this.tellHelper(payer, interview, part);
+      kept.set(payer, (kept.get(payer) ?? 0) + part);
+      left -= part;
     }
     // How much the recruiter would need goes along.
-    if (more > 0) throw new Refusal("岚豆余额不足", TOO_LITTLE_MONEY, own + more);
-    if (end === null) return;
-    for (const [payer, part] of kept) if (part > 0) moveCoins(backend, payer, part, "envelopeBack", id, end);
+    if (left > 0 && signedInAt === null)
+      throw new Refusal("岚豆余额不足", TOO_LITTLE_MONEY, payers.get(recruiterId)! + left);
+  }
+
+  /** Each gets back their own, the administrator first. */
+  private return(interview: Interview, kept: Map<number, number>, amount: number): void {
+    let left = amount;
+    for (const [payer, has] of [...kept].reverse()) {
+      const part = Math.min(left, has);
+      if (part <= 0) continue;
+      this.move(payer, part, interview);
+      kept.set(payer, has - part);
+      left -= part;
+    }
+  }
+
+  private move(payer: number, amount: number, { id, recruiterId }: Interview, at?: number): void {
+    const { account, coins } = this.backend.world;
+    const paid = () => coins.movements.where("of", id).findLast((one) => one.userId === payer && one.amount < 0);
+    const now = () => (payer === recruiterId ? undefined : account.accounts.peek(payer)?.recruiter?.appointed);
+    const helps = amount < 0 ? now() : paid()?.helps;
+    moveCoins(this.backend, payer, amount, amount < 0 ? "envelope" : "envelopeBack", id, at, helps);
   }
 
   private tellHelper(payer: number, { recruiterId }: Interview, part: number): void {

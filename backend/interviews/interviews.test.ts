@@ -1,96 +1,18 @@
-import dayjs from "dayjs";
 import { expect, test } from "vitest";
 import { TOO_LITTLE_MONEY } from "../../src/common/pay_type.ts";
 import { cancelAccount } from "../account/leaving.ts";
 import type { Dignity } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
-import { DAY, HOUR } from "../clock.ts";
-import { balanceOf, moveCoins } from "../coins/coins.ts";
+import { DAY, HOUR, MINUTE } from "../clock.ts";
 import { Payouts } from "../coins/payouts.ts";
 import { Refusal } from "../kit.ts";
-import type { Post } from "../market/world.ts";
+import { noticesOf } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
-import { accountOf, askOddly, newBackend, oddBodies, tryOut } from "../testing.ts";
+import { accountOf, askOddly, newBackend, oddBodies } from "../testing.ts";
 import { interviewRoutes } from "./routes.ts";
 import { envelopeEnd, SignIn, Status, signInOf, statusOf } from "./state.ts";
+import { twoPeople } from "./testing.ts";
 import type { Interview } from "./world.ts";
-
-/** A recruiter and a job seeker in their chat, and what either can say and see of the interview. */
-async function twoPeople() {
-  const back = tryOut();
-  const [seeker, recruiter] = [await back.signIn("13903160001", 1), await back.signIn("13803160001", 2)];
-  const [from, to] = [accountOf(back, "13903160001"), accountOf(back, "13803160001")];
-  const companyId = Number(to.recruiter!.corporationId);
-  const { posts } = back.world.market;
-  const plain = posts.where("companyId", companyId).find(({ type }) => type === 0)!;
-  Object.assign(plain, { redPacket: 0, packetMoney: 0 });
-  const red = posts.set(9_000_001, { ...plain, id: 9_000_001, redPacket: 1, packetMoney: 20 });
-  const chat = () => chatBetween(back, from.id, to.id)!;
-  Object.assign(chat(), { positionId: plain.id, events: {}, resumes: [] }); // they have talked before
-  const { interviews, contacts } = back.world.interviews;
-  for (const [id] of interviews.entries()) interviews.delete(id);
-  back.world.coins.payouts.deleteWhere("userId", from.id);
-  contacts.set(to.id, [{ id: 7, name: "王经理", phone: "13800001111", createTime: 0, updateTime: 0 }]);
-  back.world.coins.movements.deleteWhere("userId", to.id);
-  moveCoins(back, to.id, 50, "deposit");
-
-  const say = (dignity: Dignity, event: string, data: Record<string, unknown> = {}) => {
-    const sides = dignity === 1 ? { from, to } : { from: to, to: from };
-    return back.said[event]!({ chat: chat(), ...sides, dignity, at: back.clock.now(), data });
-  };
-  const terms = (post = plain) => ({
-    jobId: post.id,
-    contactId: 7,
-    interviewTime: dayjs(back.clock.now()).startOf("day").add(38, "hour").valueOf(),
-    interviewEndTime: null,
-    redEnvelopeType: post.redPacket,
-    redEnvelopeCount: post.packetMoney,
-    workPlaceName: "燕郊大厦",
-    workPlaceAddress: "3层",
-    workPlaceLat: "39.98",
-    workPlaceLng: "116.80",
-  });
-  const invite = (post?: Post) => Number(say(2, "interview_initiator", terms(post)).interviewRecordId);
-  /** Ten minutes before the interview. */
-  const goThere = (id: number) => back.clock.advance(interviews.get(id)!.from - HOUR / 6 - back.clock.now());
-  const call = (dignity: Dignity, method: string, path: string, body?: unknown) =>
-    back.call(method, path, body, dignity === 1 ? seeker : recruiter);
-  /** As the app does: it is kept, and goes to the other side. */
-  const send = (dignity: Dignity, customEvent: string, customExts: object = {}) =>
-    call(dignity, "POST", "/message/messageChatDetail", {
-      type: "custom",
-      body: { customEvent, customExts },
-      to: [dignity === 1 ? to.hxUname : from.hxUname],
-    });
-  const see = async (dignity: Dignity, id: number) =>
-    (await call(dignity, "GET", `/interview/interviewRecord/${id}`)).data.interviewRecordResult;
-  const inChat = (): Record<string, unknown> =>
-    Object.assign({}, ...back.chatStatus.map((part) => part(chat(), { account: from, dignity: 1, token: "" })));
-  const manage = async (type: number) =>
-    (await call(2, "GET", `/interview/interviewRecord/recruiterInterviewManage?type=${type}`)).data;
-  const envelopes = async (tab: number) =>
-    (await call(1, "GET", `/interview/interviewRecord/jobRedEnvelopeInfo/${from.id}?redEnvelopeStatus=${tab}`)).data;
-  const balance = () => balanceOf(back, to.id);
-  return {
-    ...back,
-    callAs: back.call,
-    tokens: [seeker, recruiter],
-    seekerId: from.id,
-    to,
-    red,
-    balance,
-    say,
-    terms,
-    invite,
-    goThere,
-    call,
-    send,
-    see,
-    inChat,
-    manage,
-    envelopes,
-  };
-}
 
 test("an interview moves by what the two say, and only as it may", async () => {
   const { clock, say, invite, goThere, see, inChat, call, manage } = await twoPeople();
@@ -113,7 +35,7 @@ test("an interview moves by what the two say, and only as it may", async () => {
   expect(await call(2, "PUT", `/interview/interviewRecord/endInterview/${interviewRecordId}`)).toMatchObject({
     code: 500,
   });
-  expect(() => say(1, "interview_sign_in", { interviewRecordId })).toThrow("当天");
+  expect(() => say(1, "interview_sign_in", { interviewRecordId })).toThrow("1小时");
   goThere(interviewRecordId);
   say(1, "interview_sign_in", { interviewRecordId });
   clock.advance(HOUR);
@@ -317,12 +239,12 @@ test.for<[string, what: (two: Two, id: number) => unknown, moved: number[], earn
     20,
   ],
   [
-    "who has come is asked anew, for more than there is",
+    "who has come is asked to come again",
     (two, id) => {
       come(two, id);
-      askAnew(500)(two);
+      askAnew(5)(two);
     },
-    [-20],
+    [-20, -5],
   ],
   ["who has come is gone", leave("13903160001"), [-20, 20]],
 ])("the recruiter reads each movement of a red envelope once: %s", async ([, what, moved, earned = 0]) => {
@@ -344,9 +266,8 @@ test("who has come has earned the red envelope, whatever the recruiter then make
   say(1, "interview_agree", { interviewRecordId });
   goThere(interviewRecordId);
   say(1, "interview_sign_in", { interviewRecordId });
-  expect(invite()).toBe(interviewRecordId); // another time, and a post without one
+  expect(invite()).not.toBe(interviewRecordId); // another time, and a post without one
   expect((await envelopes(2)).postInfoList.records).toMatchObject([{ packetMoney: 20, signStatus: 1 }]);
-  say(2, "interview_cancel", { interviewRecordId });
   expect(await manage(10)).toMatchObject({ dataList: [{ interviewStatus: 5, signInStatus: 1, redEnvelopeMoney: 20 }] });
   clock.advance(30 * DAY);
   expect(await envelopes(3)).toMatchObject({ comingAmount: 20 });
@@ -551,17 +472,65 @@ test("who is at the interview when its recruiter goes still has the red envelope
   expect(balance()).toBe(30);
 });
 
-test("who comes early may sign in, though it is another day where the back end runs", async () => {
-  const { clock, say, invite, goThere, world } = await twoPeople();
+test("whoever has agreed can sign in from an hour before the interview until an hour after it", async () => {
+  const { clock, say, invite, goThere, see } = await twoPeople();
   const interviewRecordId = invite();
   say(1, "interview_agree", { interviewRecordId });
-  const interview = world.interviews.interviews.get(interviewRecordId)!;
-  interview.from = dayjs(interview.from).startOf("day").valueOf();
   goThere(interviewRecordId);
-  clock.advance(-4 * HOUR);
-  expect(() => say(1, "interview_sign_in", { interviewRecordId })).toThrow("当天");
-  clock.advance(4 * HOUR);
+  clock.advance(-HOUR);
+  expect(await see(1, interviewRecordId)).toMatchObject({ interviewStatus: 4, signInType: null });
+  expect(() => say(1, "interview_sign_in", { interviewRecordId })).toThrow("1小时");
+  clock.advance(HOUR / 4);
+  expect(await see(1, interviewRecordId)).toMatchObject({ interviewStatus: 4, signInType: 0 });
   say(1, "interview_sign_in", { interviewRecordId });
+});
+
+/** What a recruiter may do while somebody stands at the door. */
+const sendsAway: Record<string, (two: Two, interviewRecordId: number) => unknown> = {
+  "cancels it": ({ say }, interviewRecordId) => say(2, "interview_cancel", { interviewRecordId }),
+  "invites for another day": ({ invite }) => invite(),
+  "leaves the company": ({ to, ...back }) => new Members(back).leave(to, to),
+  "cancels the account": (two) => cancelAccount(two, accountOf(two, two.to.phone)),
+};
+
+test.for(Object.entries(sendsAway).flatMap(([what, go]) => [-50, 40].map((minutes) => [what, minutes, go] as const)))(
+  "a recruiter %s %i minutes after the hour: who is there reads that they can sign in, and is paid",
+  async ([what, minutes, go]) => {
+    const two = await twoPeople();
+    const { balance, call, clock, envelopes, invite, red, seekerId, store, world } = two;
+    const id = invite(red);
+    agree(two, id);
+    clock.advance(world.interviews.interviews.get(id)!.from + minutes * MINUTE - clock.now());
+    await go(two, id);
+    store.commit();
+    const isThere = what !== "cancels the account";
+    if (isThere) expect(balance()).toBe(30);
+    expect((await envelopes(1)).postInfoList.records).toMatchObject([{ interviewRecordId: id, packetMoney: 20 }]);
+    const { interviewStatus, signInType } = (await call(1, "GET", `/interview/interviewRecord/${id}`)).data
+      .interviewRecordResult;
+    expect([interviewStatus === Status.cancelled || minutes > 0, signInType]).toEqual([true, 0]);
+    if (interviewStatus === Status.cancelled)
+      expect(noticesOf(two, seekerId).map(({ content }) => content)).toContainEqual(
+        expect.stringMatching(/已取消。您如已到达，\d\d:00前仍可在“求职红包”中签到，获得20元红包/),
+      );
+    expect(await call(1, "PUT", `/interview/interviewRecord/signInConfirm/${seekerId}/${id}`)).toMatchObject({
+      code: 200,
+    });
+    clock.advance(30 * DAY);
+    expect(await envelopes(3)).toMatchObject({ comingAmount: 20, postInfoList: { total: 1 } });
+    if (isThere) expect(balance()).toBe(30);
+  },
+);
+
+test("who is not there when it is called off has an hour, and then the money goes back", async () => {
+  const two = await twoPeople();
+  const id = two.invite(two.red);
+  agree(two, id);
+  two.goThere(id);
+  two.say(2, "interview_cancel", { interviewRecordId: id });
+  two.clock.advance(2 * HOUR);
+  expect(() => two.say(1, "interview_sign_in", { interviewRecordId: id })).toThrow("不能签到");
+  expect(two.balance()).toBe(50);
 });
 
 test("the desk sends a phone to an interview, until its owner has signed in", async () => {

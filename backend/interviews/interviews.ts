@@ -1,20 +1,20 @@
 import dayjs from "dayjs";
+import { SIGN_IN_LASTS } from "../../src/common/sign_in_time.ts";
 import { outNames } from "../../src/utils/out_names.ts";
 import type { Account } from "../account/world.ts";
 import type { Chat } from "../chat/world.ts";
-import { DAY, HOUR } from "../clock.ts";
+import { DAY } from "../clock.ts";
 import type { Input } from "../input.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { worksFor } from "../market/membership.ts";
+import { tell } from "../support/notices.ts";
 import type { World } from "../world.ts";
 import { Envelopes } from "./envelopes.ts";
 import { Parting } from "./parting.ts";
-import { overAt, SignIn, Status, signInOf, statusOf } from "./state.ts";
+import { isNear, overAt, SignIn, Status, signInOf, statusOf } from "./state.ts";
 import type { Interview, Offer, Terms } from "./world.ts";
 
-/** Where this machine's midnight is not the phones', an early interview's day would begin too late. */
-const SIGN_IN_AHEAD = 3 * HOUR;
 const ANSWERED_WITHIN = 30 * DAY;
 /** By then whoever has accepted an offer works there. */
 const BEGINS_WITHIN = 90 * DAY;
@@ -32,9 +32,6 @@ const unanswered = (now: number) => ({
   askedAt: null,
   result: null,
 });
-
-/** What stays when it is asked anew: who has come once has earned the red envelope. */
-const earned = ({ packet, signedInAt }: Interview) => (packet > 0 && signedInAt !== null ? { packet, signedInAt } : {});
 
 /** The invitation as it is said in the chat. */
 export const invitationOf = ({ positionId, from, to, contact, place, packet }: Terms) => ({
@@ -80,7 +77,12 @@ export class Interviews {
   signIn = (interview: Interview) => signInOf(interview, this.now);
 
   /** Those of one person, in one role, to be read only; the latest first. */
-  of({ account, dignity }: Pick<Caller, "account" | "dignity">): Readonly<Interview>[] {
+  of(me: Pick<Caller, "account" | "dignity">): Readonly<Interview>[] {
+    return this.withRemnants(me).filter(({ isRemnant }) => !isRemnant);
+  }
+
+  /** Also where the other one is gone, and something may still come of the red envelope. */
+  withRemnants({ account, dignity }: Pick<Caller, "account" | "dignity">): Readonly<Interview>[] {
     return this.data.interviews
       .peekLatest(dignity === 1 ? "jobSeekerId" : "recruiterId", account.id, "from")
       .sort((a, b) => b.from - a.from || b.id - a.id);
@@ -113,7 +115,7 @@ export class Interviews {
 
   /**
    * Sent into a chat. An invitation that is still open is asked anew, any other is followed by the next, as is whatever the recruiter
-   * has begun for a company that they have left.
+   * has begun for a company that they have left. The next one also takes the place of one to which somebody may be on their way.
    */
   invite({ id: chatId, jobSeekerId, recruiterId }: Chat, recruiter: Account, input: Input): Interview {
     const company = this.market.companyOf({ account: recruiter, dignity: 2 });
@@ -122,9 +124,11 @@ export class Interviews {
     if (last && this.status(last) === Status.due) refuse("请先结束当前面试");
     const open = last && this.isOpen(last) ? last : undefined;
     const terms = this.readTerms(recruiter, company.id, input, last);
-    const id = open?.id ?? this.backend.nextId();
+    const isAtHand = open?.answer?.isYes && (open.signedInAt !== null || isNear(open, this.now));
+    if (isAtHand) this.callOff(open, "招聘者已重新邀约");
+    const id = (!isAtHand && open?.id) || this.backend.nextId();
     const sides = { id, chatId, jobSeekerId, recruiterId, companyId: company.id };
-    const interview = { ...sides, ...terms, ...unanswered(this.now), ...(open && earned(open)) };
+    const interview = { ...sides, ...terms, ...unanswered(this.now) };
     this.data.interviews.set(id, interview);
     this.envelopes.follow(interview);
     return interview;
@@ -142,8 +146,19 @@ export class Interviews {
   cancel(interview: Interview, reason: string): void {
     if (!this.isOpen(interview)) refuse("当前面试不能取消");
     this.mustSpeakFor(interview);
+    this.callOff(interview, reason);
+  }
+
+  /** Whoever may be there by now can still sign in, and reads so. */
+  private callOff(interview: Interview, reason: string): void {
+    const { jobSeekerId, companyId, positionId, packet, from } = interview;
     interview.cancelled = { at: this.now, reason };
     this.envelopes.follow(interview);
+    if (!this.isPaidToArrive(interview)) return;
+    const what = `${dayjs(from).format("M月D日 HH:mm")}的“${this.market.post(positionId).title}”面试已取消`;
+    const until = dayjs(from + SIGN_IN_LASTS).format("HH:mm");
+    const content = `${this.market.company(companyId).abbreviation}：${what}。您如已到达，${until}前仍可在“求职红包”中签到，获得${packet}元红包。`;
+    tell(this.backend, jobSeekerId, { type: 2, title: "面试已取消", content });
   }
 
   answer(interview: Interview, isYes: boolean): void {
@@ -152,14 +167,22 @@ export class Interviews {
     this.envelopes.follow(interview);
   }
 
+  /** Its job seeker has agreed, and can sign in now. */
+  canArrive(interview: Interview): boolean {
+    return this.signIn(interview) === SignIn.open && interview.answer?.isYes === true && isNear(interview, this.now);
+  }
+
+  /** They may be there already: whatever the recruiter does, they can earn the red envelope. */
+  private isPaidToArrive = (interview: Interview): boolean => interview.packet > 0 && this.canArrive(interview);
+
   arrive(interview: Interview): void {
-    if (!this.isOn(interview)) refuse("当前面试不能签到");
     const signIn = this.signIn(interview);
+    if (!interview.answer?.isYes || signIn === SignIn.void) refuse("当前面试不能签到");
     if (signIn === SignIn.late) refuse("签到已超时");
     if (signIn !== SignIn.open) refuse("您已签到");
-    const { from } = interview;
-    if (this.now < Math.min(dayjs(from).startOf("day").valueOf(), from - SIGN_IN_AHEAD)) refuse("请在面试当天签到");
+    if (!this.canArrive(interview)) refuse("面试开始前1小时起可以签到");
     interview.signedInAt = this.now;
+    if (interview.isRemnant) interview.confirmedAt = this.now; // nobody else could
     this.envelopes.follow(interview);
   }
 
@@ -252,20 +275,30 @@ export class Interviews {
   /** One of the two is gone. */
   private drop(interview: Interview, gone: Account): void {
     const { interviews, offers } = this.data;
-    const { jobSeekerId, recruiterId, companyId, packet, signedInAt } = interview;
+    const { jobSeekerId, recruiterId, companyId, packet, signedInAt, absence } = interview;
     const parting = new Parting();
     this.part(interview, parting);
-    if (packet > 0 && this.signIn(interview) === SignIn.open) parting.ended.push(`${packet}元求职红包`);
+    const isAwaited = packet > 0 && this.signIn(interview) === SignIn.open;
+    const isAtDoor = jobSeekerId !== gone.id && this.isPaidToArrive(interview);
+    if (isAwaited && !isAtDoor) parting.ended.push(`${packet}元求职红包`);
     const title = "对方已注销账号";
     // Their name goes with them: what one calls them by tells the recruiter whom not to wait for.
     const [, called = "求职者"] = outNames(gone);
     if (jobSeekerId === gone.id) parting.tell(this.backend, recruiterId, title, called);
     else parting.tell(this.backend, jobSeekerId, title, this.market.company(companyId));
-    // Who has come to a recruiter who is gone has nobody else to confirm it: their red envelope is on its way.
-    const isEarned = (recruiterId === gone.id && signedInAt !== null) || this.signIn(interview) === SignIn.confirmed;
-    if (isEarned) this.envelopes.outlast(interview);
-    else this.envelopes.giveBack(interview);
+    if (isAtDoor && !interview.cancelled) this.callOff(interview, "招聘者已注销账号");
     offers.deleteWhere("interviewId", interview.id);
+
+    // Who has come to a recruiter who is gone has nobody else to confirm it: their red envelope is on its way.
+    if (recruiterId === gone.id && signedInAt !== null) interview.confirmedAt ??= this.now;
+    const isEarned = signInOf({ ...interview, absence: undefined }, this.now) === SignIn.confirmed;
+    if (!isEarned && !isAtDoor) this.envelopes.giveBack(interview);
+    if (isAtDoor || absence !== undefined) {
+      const contact = { id: 0, name: "", phone: "" };
+      Object.assign(interview, { contact, isRemnant: true, packet: isEarned || isAtDoor ? packet : 0 });
+      return;
+    }
+    if (isEarned) this.envelopes.outlast(interview);
     interviews.delete(interview.id);
   }
 

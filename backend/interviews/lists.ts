@@ -87,7 +87,7 @@ export function listRoutes(backend: Backend): Hono {
     ownOnly(me, c.req.param("userId"));
     const { arrived, coming } = new Payouts(backend).sumsFor(me.account.id);
     const all = interviews
-      .of(me)
+      .withRemnants(me)
       .filter(({ packet, answer, signedInAt }) => packet > 0 && (answer?.isYes || signedInAt !== null))
       .map((one): Envelope => ({ ...one, signIn: interviews.signIn(one) }));
     for (const { id, amount: packet, for: interview } of backend.world.coins.payouts.peekWhere("userId", me.account.id))

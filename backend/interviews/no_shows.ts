@@ -1,15 +1,120 @@
-import type { Backend } from "../kit.ts";
+import dayjs from "dayjs";
+import { blockOf, chatBetween } from "../chat/chats.ts";
+import { type Backend, type Caller, refuse } from "../kit.ts";
+import { Market } from "../market/market.ts";
+import { SERVICE_PHONE } from "../reference/areas.ts";
+import { Category } from "../reference/dictionaries.ts";
+import { tell } from "../support/notices.ts";
 import type { Complaint } from "../support/world.ts";
+import { Envelopes } from "./envelopes.ts";
+import type { Interview } from "./world.ts";
+
+export const isNoShow = ({ typeId }: Pick<Complaint, "typeId">): boolean =>
+  typeId === Category.noShow || typeId === Category.recruiterNoShow;
+
+const inWords = (at: number) => dayjs(at).format("M月D日 HH:mm");
 
 /** What a complaint about somebody who did not come means for the interview, its red envelope and their chat. */
 export class NoShows {
-  constructor(readonly backend: Backend) {}
+  private readonly data: Backend["world"]["interviews"]["interviews"];
 
-  /** What has to be known before it is decided; empty for any other complaint. */
-  inWords(_complaint: Readonly<Complaint>): string {
-    return "";
+  constructor(readonly backend: Backend) {
+    this.data = backend.world.interviews.interviews;
   }
 
-  /** It has been decided, or that has been taken back: its status says which. */
-  settle(_complaint: Readonly<Complaint>): void {}
+  /** The interview to which somebody did not come: that of this id, or the last one. Refuses where nobody was awaited. */
+  missed({ account, dignity }: Caller, respondentId: number, interviewId: number | null): Interview {
+    const [jobSeekerId, recruiterId] = dignity === 1 ? [account.id, respondentId] : [respondentId, account.id];
+    const chat = chatBetween(this.backend, jobSeekerId, recruiterId);
+    const theirs = this.data.peekNewest("chatId", chat?.id ?? 0).filter(({ id }) => id === (interviewId ?? id));
+    const now = this.backend.clock.now();
+    const isMissed = ({ answer, from, cancelled, signedInAt }: Readonly<Interview>) => {
+      if (!answer?.isYes) return false;
+      // That it was called off is what a job seeker may complain about; they themselves need not come then, unless they say they have.
+      if (cancelled) return dignity === 1 || (signedInAt !== null && now >= from);
+      return now >= from;
+    };
+    const { id } = theirs.findLast(isMissed) ?? refuse("面试时间未到或没有约定面试，暂不能投诉爽约");
+    const mine = this.backend.world.support.complaints.peekWhere("userId", account.id);
+    if (mine.some((one) => one.interviewId === id && isNoShow(one))) refuse("您已投诉过该面试，请等待处理结果");
+    return this.data.get(id)!;
+  }
+
+  /** What has to be known before it is decided; empty for any other complaint. */
+  inWords(complaint: Readonly<Complaint>): string {
+    const interview = isNoShow(complaint) && this.data.peek(complaint.interviewId ?? 0);
+    if (!interview) return "";
+    const { from, place, cancelled, signedInAt, packet } = interview;
+    return [
+      "",
+      `面试：${inWords(from)}，${place.name}${place.address}${cancelled ? `，${inWords(cancelled.at)}已取消` : ""}`,
+      `求职者签到：${signedInAt === null ? "未签到" : inWords(signedInAt)}`,
+      ...(packet > 0 ? [`红包：${packet}元，${this.envelopeInWords(interview)}`] : []),
+    ].join("\n");
+  }
+
+  private envelopeInWords({ id, signedInAt, absence }: Readonly<Interview>): string {
+    if (this.hasLeft(id)) return "已转给求职者，不能退回";
+    if (signedInAt === null) return "求职者未领取";
+    return absence === "claimed" ? "等待本次处理：属实则退回企业，不成立则继续发放" : "求职者待领取";
+  }
+
+  /** Paid, or on its way. */
+  private hasLeft(interviewId: number): boolean {
+    const payout = this.backend.world.coins.payouts.peek(interviewId);
+    return payout?.state === "paid" || payout?.isAsked === true;
+  }
+
+  /** It has just been made: who did not come is blocked, unless the recruiter has done so already. */
+  begin(complaint: Complaint): void {
+    const side = complaint.typeId === Category.noShow && this.sideOf(complaint);
+    if (side && !side.isBlocking) side.isReported = true;
+    this.settle(complaint);
+  }
+
+  /** It has been made or decided, or that has been taken back: its status says which. */
+  settle(complaint: Complaint): void {
+    if (!isNoShow(complaint)) return;
+    const interview = this.data.get(complaint.interviewId ?? 0);
+    if (complaint.typeId === Category.noShow) this.settleBlock(complaint);
+    if (interview?.[complaint.dignity === 1 ? "jobSeekerId" : "recruiterId"] === complaint.userId) {
+      const isHeld = complaint.typeId === Category.noShow && !this.hasLeft(interview.id);
+      if (isHeld) interview.absence = (["claimed", "found", "settled"] as const)[complaint.status];
+      else interview.absence ??= "settled";
+      if (isHeld) new Envelopes(this.backend).follow(interview);
+    }
+    this.tellAccused(complaint, interview);
+  }
+
+  private sideOf({ respondentId, userId }: Complaint) {
+    return chatBetween(this.backend, respondentId, userId)?.sides[2];
+  }
+
+  /** Whoever has blocked or unblocked them by hand goes on as they wish. */
+  private settleBlock(complaint: Complaint): void {
+    const { userId, respondentId, typeId, status, gone } = complaint;
+    const { blocks } = this.backend.world.chat;
+    const left = gone && blockOf(userId, gone.phone);
+    if (left && status === 2 && blocks.peek(left)?.isReported) blocks.delete(left);
+    const side = this.sideOf(complaint);
+    if (!side?.isReported) return;
+    side.isBlocking = this.backend.world.support.complaints
+      .peekWhere("userId", userId)
+      .some((one) => one.respondentId === respondentId && one.typeId === typeId && one.status !== 2);
+  }
+
+  /** It is counted, and others read so: also without a penalty they have to know. */
+  private tellAccused(complaint: Complaint, interview: Readonly<Interview> | undefined): void {
+    const isCounted = complaint.status === 1;
+    if (isCounted === (complaint.isCounted ?? false)) return;
+    complaint.isCounted = isCounted;
+    const what = interview
+      ? `${inWords(interview.from)}的“${new Market(this.backend).post(interview.positionId).title}”面试`
+      : `${dayjs(complaint.at).format("M月D日")}前的面试`;
+    const content = isCounted
+      ? `您被投诉未按约参加${what}，经核实属实，已记为一次面试爽约，三个月内与您约面试的用户可以看到。如有疑问，请联系客服${SERVICE_PHONE}。`
+      : `关于您未按约参加${what}的投诉结果已撤回，不再计入面试爽约。`;
+    const title = isCounted ? "面试爽约" : "面试爽约记录已撤回";
+    tell(this.backend, complaint.respondentId, { type: 2, title, content });
+  }
 }

@@ -21,6 +21,10 @@ const payOf = ({ type, lowestMoney, maximumMoney, monthMoney, settlementUnit }: 
   settlementUnit,
 });
 
+/** 0 nobody has come so far, 1 they have, 2 they haven't. */
+const signInType = (signIn: number) =>
+  signIn === SignIn.late ? 2 : signIn === SignIn.done || signIn === SignIn.confirmed ? 1 : 0;
+
 const haveExchangedPhones = ({ backend }: Interviews, { chatId }: Interview) =>
   backend.world.chat.chats.get(chatId)?.events.exchange_phone_agree !== undefined;
 
@@ -58,7 +62,6 @@ function sidesOf(interviews: Interviews, { account: me }: Caller, interview: Int
 export function recordOut(interviews: Interviews, me: Caller, interview: Interview, complaintNum: number) {
   const { contact, place, packet, result, askedAt, positionId } = interview;
   const post = interviews.market.post(positionId);
-  const isSignedIn = interview.signedInAt !== null;
   return {
     chatSessionId: interview.chatId,
     complaintNum,
@@ -82,7 +85,7 @@ export function recordOut(interviews: Interviews, me: Caller, interview: Intervi
       redEnvelopeCount: packet,
       redEnvelopeType: packet > 0 ? 1 : 0,
       resultType: result,
-      signInType: isSignedIn ? 1 : interviews.signIn(interview) === SignIn.late ? 2 : 0,
+      signInType: signInType(interviews.signIn(interview)) || (interviews.canArrive(interview) ? 0 : null),
       workPlaceAddress: place.address,
       workPlaceLat: place.lat,
       workPlaceLng: place.lon,
@@ -143,7 +146,7 @@ export function recruiterRow(interviews: Interviews, interview: Interview) {
     ...payOf(post),
     interviewStatus: interviews.status(interview),
     interviewResult: interview.result,
-    signInStatus: interview.signedInAt !== null ? 1 : signIn === SignIn.late ? 2 : 0,
+    signInStatus: signInType(signIn),
     signInConfirmStatus: signIn === SignIn.confirmed ? 1 : 0,
     redEnvelopeMoney: interview.packet,
     workPlaceLng: interview.place.lon,

@@ -59,9 +59,10 @@ export function recordRoutes(backend: Backend): Hono {
     ownOnly(me, c.req.param("userId"));
     if (me.dignity !== 1) refuse("请先切换到求职者身份");
     const interview = interviews.mine(me, c.req.param("id"));
-    const chat = chats.chat(me, interview.chatId);
     const body = { customEvent: "interview_sign_in", customExts: { interviewRecordId: interview.id } };
-    chats.say(me, chats.partner(chat, 1), { type: "custom", body });
+    if (interview.isRemnant)
+      interviews.arrive(interview); // nobody is left to be told
+    else chats.say(me, chats.partner(chats.chat(me, interview.chatId), 1), { type: "custom", body });
     return ok();
   });
 
@@ -70,6 +71,7 @@ export function recordRoutes(backend: Backend): Hono {
     const interview = interviews.mine(recruiter(caller(backend, c)), (await read(c)).int("id"));
     const signIn = interviews.signIn(interview);
     if (signIn === SignIn.confirmed) return ok({ code: 1, msg: "该签到已确认" });
+    if (interview.absence === "claimed") return ok({ code: 1, msg: "您的爽约投诉正在处理，暂不能确认签到" });
     if (signIn !== SignIn.done) return ok({ code: 1, msg: "人才还未签到" });
     interview.confirmedAt = interviews.now;
     backend.im.pushChats(interviews.market.account(interview.jobSeekerId)?.hxUname ?? "");

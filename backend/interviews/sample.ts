@@ -5,7 +5,6 @@ import { homeOf } from "../chat/sample/home.ts";
 import { SCENES } from "../chat/sample/scenes.ts";
 import { Talk } from "../chat/sample/talk.ts";
 import { DAY, day, HOUR } from "../clock.ts";
-import { balanceOf } from "../coins/coins.ts";
 import { Payouts } from "../coins/payouts.ts";
 import type { Backend } from "../kit.ts";
 import type { Company, DeepReadonly, Post } from "../market/world.ts";
@@ -107,7 +106,7 @@ export function playSample(backend: Backend): void {
         );
         if (!seeker) continue;
         const payers = payersFor(backend, { recruiterId: post.belonger, companyId: post.companyId });
-        if (payers.reduce((sum, payer) => sum + balanceOf(backend, payer), 0) >= post.packetMoney)
+        if ([...payers.values()].reduce((sum, has) => sum + has, 0) >= post.packetMoney)
           return { seeker, recruiter: market.account(post.belonger)!, post };
       }
     }

@@ -1,8 +1,17 @@
 import dayjs from "dayjs";
-import { DAY, HOUR } from "../clock.ts";
+import { SIGN_IN_LASTS } from "../../src/common/sign_in_time.ts";
+import { DAY } from "../clock.ts";
 import type { Interview } from "./world.ts";
 
 const CONFIRMED_AFTER = 7;
+
+/** Whether its hour is so near, or so little past, that its job seeker can sign in. */
+export const isNear = ({ from }: Pick<Interview, "from">, now: number): boolean =>
+  now >= from - SIGN_IN_LASTS && now < from + SIGN_IN_LASTS;
+
+/** Called off when whoever had agreed may have been on the way: they can still sign in, and earn the red envelope. */
+const isLateCancelled = ({ cancelled, answer, from, packet }: Interview): boolean =>
+  packet > 0 && answer?.isYes === true && cancelled !== null && cancelled.at >= from - SIGN_IN_LASTS;
 
 /** Where an interview stands, by the app's numbers. */
 export const Status = {
@@ -28,12 +37,14 @@ export function statusOf(interview: Interview, now: number): number {
   if (!answer.isYes) return Status.refused;
   if (now >= overAt(interview)) return Status.over;
   // Who comes a little late may still sign in, which the app offers only before the interview.
-  const isAwaited = packet > 0 && signedInAt === null && now < from + HOUR;
+  const isAwaited = packet > 0 && signedInAt === null && now < from + SIGN_IN_LASTS;
   return now < from || isAwaited ? Status.agreed : Status.due;
 }
 
 export function signInOf(interview: Interview, now: number): number {
-  const { confirmedAt, signedInAt, from } = interview;
+  const { confirmedAt, signedInAt, from, absence } = interview;
+  if (absence === "found") return SignIn.late;
+  if (signedInAt !== null && absence === "claimed") return SignIn.done; // nothing confirms it meanwhile
   if (confirmedAt !== null) return SignIn.confirmed;
   // Who has come has earned it, whatever becomes of the interview.
   if (signedInAt !== null) {
@@ -42,16 +53,19 @@ export function signInOf(interview: Interview, now: number): number {
     return now < workdaysAfter(came, CONFIRMED_AFTER) ? SignIn.done : SignIn.confirmed;
   }
   const status = statusOf(interview, now);
-  if (status === Status.cancelled || status === Status.refused || status === Status.expired) return SignIn.void;
-  return now < from + HOUR ? SignIn.open : SignIn.late;
+  if (status === Status.refused || status === Status.expired) return SignIn.void;
+  if (now < from + SIGN_IN_LASTS && (status !== Status.cancelled || isLateCancelled(interview))) return SignIn.open;
+  return status === Status.cancelled ? SignIn.void : SignIn.late;
 }
 
 /** When the red envelope comes back if nothing more happens; never once it has been earned. */
-export function envelopeEnd({ signedInAt, cancelled, answer, from }: Interview): number | null {
+export function envelopeEnd(interview: Interview): number | null {
+  const { signedInAt, cancelled, answer, from, absence } = interview;
+  if (absence === "found") return 0; // nobody had earned it
   if (signedInAt !== null) return null;
-  if (cancelled) return cancelled.at;
+  if (cancelled && !isLateCancelled(interview)) return cancelled.at;
   if (!answer) return from;
-  return answer.isYes ? from + HOUR : answer.at;
+  return answer.isYes ? from + SIGN_IN_LASTS : answer.at;
 }
 
 /** The beginning of the working day that is so many after the day of a moment. */

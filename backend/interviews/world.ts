@@ -29,6 +29,13 @@ export interface Interview extends Terms {
   askedAt: number | null;
   /** 0 still considered, 1 passed, 2 not passed. */
   result: 0 | 1 | 2 | null;
+  /**
+   * Somebody has complained that the other one did not come: that is looked into, it was found true of the job seeker, or the red
+   * envelope goes on without regard to it.
+   */
+  absence?: "claimed" | "found" | "settled";
+  /** One of the two is gone: it is there for what may still come of its red envelope, and in no other list. */
+  isRemnant?: true;
 }
 
 /** What the recruiter proposes. */

@@ -1,8 +1,8 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
-import { chatBetween } from "../chat/chats.ts";
 import { DAY } from "../clock.ts";
 import { type Input, read } from "../input.ts";
+import { isNoShow, NoShows } from "../interviews/no_shows.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { readPage, recordsPage } from "../paging.ts";
@@ -14,13 +14,12 @@ import { type Complaint, MOST_RECORDS } from "./world.ts";
 
 const MOST_FILES = 6;
 const REMEMBERED = 90 * DAY;
-const NO_SHOWS: readonly number[] = [Category.noShow, Category.recruiterNoShow];
 
 /** How often somebody has lately failed to come to an interview, as far as complaints were upheld. */
 export const noShows = ({ world, clock }: Backend, userId: number): number =>
   world.support.complaints
     .peekNewest("respondentId", userId)
-    .filter(({ typeId, status, at }) => status === 1 && NO_SHOWS.includes(typeId) && clock.age(at) < REMEMBERED).length;
+    .filter((one) => one.status === 1 && isNoShow(one) && clock.age(one.at) < REMEMBERED).length;
 
 /** "[a, b]", as the app writes a list. */
 const filesIn = (input: Input) =>
@@ -34,8 +33,10 @@ const filesIn = (input: Input) =>
 export function complaintRoutes(backend: Backend): Hono {
   const { clock, nextId } = backend;
   const { complaints } = backend.world.support;
-  const dropOld = newestOnly(complaints, "userId", MOST_RECORDS, ({ penalty }) => penalty !== undefined);
+  const matters = (one: Readonly<Complaint>) => one.penalty !== undefined || (one.status === 0 && isNoShow(one));
+  const dropOld = newestOnly(complaints, "userId", MOST_RECORDS, matters);
   const market = new Market(backend);
+  const absences = new NoShows(backend);
   const api = new Hono();
 
   const readComplaint = (me: Caller, input: Input): Complaint => {
@@ -46,15 +47,15 @@ export function complaintRoutes(backend: Backend): Hono {
       refuse("被举报的用户不存在");
     const typeId = input.int("typeId");
     const reasonIds = input.text("reasonIds", "").split(",").filter(Boolean).map(Number);
-    const isNoShow = dignity === 2 && typeId === Category.noShow;
-    if (typeName({ typeId, dignity }) === "" || (typeId === Category.noShow && !isNoShow)) refuse("请选择举报原因");
+    if (typeName({ typeId, dignity }) === "" || (typeId === Category.noShow && dignity === 1)) refuse("请选择举报原因");
     if (reasonIds.length === 0 || reasonIds.some((id) => !knows(typeId, id))) refuse("请选择具体情况");
     const text = input.lines("reasonContent", "");
     if (text === "") refuse("请填写补充说明");
     const files = filesIn(input).map((address) => ownAddress(backend, me, address));
     if (files.length > MOST_FILES) refuse(`最多只能上传${MOST_FILES}张图片`);
-    if (isNoShow && files.length === 0) refuse("请上传图片证明");
+    if (typeId === Category.noShow && files.length === 0) refuse("请上传图片证明");
     const about = (key: string) => input.int(key, 0) || null;
+    const interview = isNoShow({ typeId }) ? absences.missed(me, respondentId, about("interviewRecordId")) : null;
     return {
       id: nextId(),
       userId: account.id,
@@ -65,8 +66,8 @@ export function complaintRoutes(backend: Backend): Hono {
       text,
       files,
       resumeId: about("resumeId"),
-      positionId: about("positionId"),
-      interviewId: about("interviewRecordId"),
+      positionId: about("positionId") ?? interview?.positionId ?? null,
+      interviewId: interview?.id ?? null,
       at: clock.now(),
       status: 0,
       verdict: "",
@@ -80,9 +81,7 @@ export function complaintRoutes(backend: Backend): Hono {
     backend.measures.records.take(me.account.phone);
     complaints.set(complaint.id, complaint);
     dropOld(complaint.userId);
-    // Who did not come is blocked at once.
-    const chat = chatBetween(backend, complaint.respondentId, complaint.userId);
-    if (chat && complaint.typeId === Category.noShow) chat.sides[2].isBlocking = true;
+    absences.begin(complaint);
     return ok();
   });
 

@@ -38,6 +38,8 @@ export interface Complaint {
   status: 0 | 1 | 2;
   verdict: string;
   answeredAt: number;
+  /** Whoever stayed away from an interview has read that it is counted. */
+  isCounted?: boolean;
   /** What has come of it for the one whom it is about. */
   penalty?: Penalty;
   /** Who that was, once they have cancelled their account: whoever has the number next answers for it. */

@@ -128,6 +128,7 @@ export class Members {
     Object.assign(account.recruiter!, {
       corporationId: null,
       role: null,
+      appointed: undefined,
       relationId: null,
       enteredAt: null,
       interiorPost: null,
@@ -171,12 +172,13 @@ export class Members {
   handOver(from: Account, to: Account, isBanned = false): void {
     from.recruiter!.role = "2";
     to.recruiter!.role = "1";
+    to.recruiter!.appointed = this.backend.nextId(); // what they have by now pays for nobody else
     const { market, team } = this.backend.world;
     for (const invitation of team.invitations.where("inviterId", from.id)) invitation.inviterId = to.id;
     const { name } = market.companies.peek(to.recruiter!.corporationId!)!;
     const about = isBanned ? undefined : { id: from.id, name: realNameOf(from) };
     const how = about ? `${about.name}已将${name}的管理员身份转让给您` : `您已接任${name}的管理员`;
-    const content = `${how}。同事发放红包时岚豆不足的部分，由您的余额支付。`;
+    const content = `${how}。同事发放红包时岚豆不足的部分，由您此后充值的岚豆支付，您现有的岚豆不受影响。`;
     tell(this.backend, to.id, { type: 2, title: "您已成为企业管理员", content, about });
     for (const account of [from, to]) this.renewPhones(account);
   }

@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { InterviewStatus } from "@/common/interview_status";
+import { SIGN_IN_LASTS } from "@/common/sign_in_time";
 import { serverNow } from "@/core/server_time";
 import type { InterviewRecordModelInterviewRecordResult } from "@/model/interview/interview_record_model";
 
@@ -33,6 +34,22 @@ type Standing = Pick<InterviewRecordModelInterviewRecordResult, "interviewStatus
 /** The same as the headline of its page, where one that is awaited tells how long until then. */
 export const interviewTitle = ({ interviewStatus, interviewTime }: Standing): string =>
   interviewStatus === InterviewStatus.WAITE_INTERVIEW ? countdown(interviewTime) : standingOf(interviewStatus);
+
+const timeAround = (interviewTime: string | null, away: number) => dayjs(interviewTime || null).add(away, "ms");
+
+/** From when on a job seeker can sign in, with the day unless it is today. */
+export function signInOpens(interviewTime: string | null): string {
+  const opens = timeAround(interviewTime, -SIGN_IN_LASTS);
+  return opens.format(opens.isSame(serverNow(), "day") ? "HH:mm" : "M月D日 HH:mm");
+}
+
+/** Whether that time has come. */
+export const canSignInBy = (interviewTime: string | null): boolean =>
+  !timeAround(interviewTime, -SIGN_IN_LASTS).isAfter(serverNow());
+
+/** Until when they can. */
+export const signInEnds = (interviewTime: string | null): string =>
+  timeAround(interviewTime, SIGN_IN_LASTS).format("HH:mm");
 
 /** The same in a list. */
 export const interviewLabels = ["未邀请", "待接受", "已超时", "已拒绝", "待面试", "已取消", "时间到", "已完成"];

@@ -87,13 +87,38 @@ test.each([
   { metres: 502, isThere: false },
 ])("signing in $metres metres away: $isThere", async ({ metres, isThere }) => {
   const { logic, interview } = await open(agreed);
+  expect([logic.signIn, logic.signInNote]).toEqual([null, expect.stringMatching(/^(\d+月\d+日 )?\d\d:\d\d起可以签到/)]);
   backend.clock.advance(interview().from - backend.clock.now() - 600_000);
+  await logic.record.load();
   const { latitude, longitude } = logic.place;
   const fix = new AMapLocationModel({ latitude: latitude! + metres * METRE, longitude });
   find(AMapService).requestLocation = async () => fix;
   if (isThere) await logic.sendSignInInterview.run();
   else await answer(logic.sendSignInInterview.run, true);
   expect([interview().signedInAt !== null, logic.interview.signInType]).toEqual([isThere, isThere ? 1 : 0]);
+});
+
+test("who is at the door when the recruiter calls it off signs in all the same", async () => {
+  const { logic, interview } = await open((one) => agreed(one) && one.packet > 0);
+  backend.clock.advance(interview().from - backend.clock.now() - 600_000);
+  const recruiter = anotherPhone(backend, interview().recruiterId, 2);
+  const customExts = { interviewRecordId: interview().id, interviewCancelReason: "临时有事" };
+  const to = [find(ProfileController).userInfo!.hxUname];
+  await recruiter("POST", "/message/messageChatDetail", {
+    type: "custom",
+    body: { customEvent: "interview_cancel", customExts },
+    to,
+  });
+  await logic.record.load();
+  expect([logic.status, logic.signIn, logic.signInNote]).toEqual([
+    Status.CANCEL,
+    "面试签到",
+    expect.stringMatching(/^如您已到达面试地点，\d\d:\d\d前仍可签到，获得\d+元红包$/),
+  ]);
+  const { latitude, longitude } = logic.place;
+  find(AMapService).requestLocation = async () => new AMapLocationModel({ latitude, longitude });
+  await logic.sendSignInInterview.run();
+  expect([interview().signedInAt !== null, logic.signIn]).toEqual([true, "已签到"]);
 });
 
 test("who does not come reads that it is too late, and a day later can ask for the result all the same", async () => {

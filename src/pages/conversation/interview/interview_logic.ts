@@ -17,7 +17,7 @@ import {
 import { PostInfoModel } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
-import { InterViewApi } from "@/net/apis/interview_api";
+import { InterViewApi, RedEnvelopeApi } from "@/net/apis/interview_api";
 import type { Body } from "@/net/http_utils";
 import { once } from "@/net/once";
 import { device } from "@/platform/device/device";
@@ -25,6 +25,7 @@ import { AppNavigator } from "@/routes/app_navigator";
 import { addressTo } from "@/utils/address_to";
 import { LocationUtils } from "@/utils/location_utils";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
+import { signInEnds, signInOpens } from "@/widgets/interviews/interview_texts";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -57,6 +58,7 @@ export class InterviewLogic implements Logic {
     mayEnd: true,
   });
   private readonly say = once(ChatApi.sendCustomMessage);
+  private readonly confirm = once(RedEnvelopeApi.signInConfirm);
 
   constructor() {
     makeAutoObservable(this, { page: false }, { autoBind: true });
@@ -99,21 +101,31 @@ export class InterviewLogic implements Logic {
     return steps[this.status ?? Number.NaN] ?? 0;
   }
 
-  /** Who has come reads so until the interview is over, as does who is too late. */
+  /**
+   * Who has come reads so until the interview is over, as does who is too late. One that is called off at the last moment may find its
+   * job seeker at the door: they can still sign in.
+   */
   get signIn(): "面试签到" | "已签到" | "签到已超时" | null {
     const { status } = this;
-    if (status !== InterviewStatus.WAITE_INTERVIEW && status !== InterviewStatus.TIME_COME) return null;
     const { signInType } = this.interview;
+    if (status === InterviewStatus.CANCEL) return signInType === 0 ? "面试签到" : signInType === 1 ? "已签到" : null;
+    if (status !== InterviewStatus.WAITE_INTERVIEW && status !== InterviewStatus.TIME_COME) return null;
     if (signInType === 0) return status === InterviewStatus.WAITE_INTERVIEW ? "面试签到" : null;
     return signInType === 1 ? "已签到" : signInType === 2 ? "签到已超时" : null;
   }
 
-  /** What signing in is for, while one can; whoever has come goes on reading of their red envelope. */
+  /** From when on one can sign in, and what for; whoever has come goes on reading of their red envelope. */
   get signInNote(): string | null {
-    const { signIn } = this;
-    const hasPacket = this.interview.redEnvelopeType === 1;
+    const { signIn, status } = this;
+    const { interviewTime, redEnvelopeCount, redEnvelopeType } = this.interview;
+    const hasPacket = redEnvelopeType === 1;
+    const note = hasPacket ? "按时签到并由企业确认后，红包将自动转入您的微信" : "到达面试地点后，请按时签到";
+    if (signIn === null && status === InterviewStatus.WAITE_INTERVIEW)
+      return `${signInOpens(interviewTime)}起可以签到。${note}`;
+    if (signIn === "面试签到" && status === InterviewStatus.CANCEL)
+      return `如您已到达面试地点，${signInEnds(interviewTime)}前仍可签到，获得${redEnvelopeCount}元红包`;
     if (signIn !== "面试签到" && !(hasPacket && signIn === "已签到")) return null;
-    return hasPacket ? "按时签到并由企业确认后，红包将自动转入您的微信" : "到达面试地点后，请按时签到";
+    return note;
   }
 
   get result(): string {
@@ -179,11 +191,19 @@ export class InterviewLogic implements Logic {
 
   readonly sendSignInInterview = new Task(async (ask) => {
     const isHere = await ask(VelmoraLoading.during(this.isInRange(), "正在获取定位..."));
+    if (isHere && this.status === InterviewStatus.CANCEL) return this.signInAlone();
     if (isHere) return this.sendCustomMessage(Event.interviewSignIn);
     if (isHere === null) return;
     const content = "请在公司地址范围内进行签到!";
     await VelmoraDialog.showAlert({ title: "不在范围内", content, okText: "知道了", isShowCancel: false });
   });
+
+  /** The chat may have gone with its recruiter. */
+  private async signInAlone() {
+    const { userId } = find(ProfileController).userInfo ?? {};
+    const done = granted(this.confirm(userId ?? 0, this.page.args.interviewRecordId));
+    await VelmoraLoading.during(done.finally(this.record.load));
+  }
 
   /** Null when the user does not let the app know where the phone is, and has been told what that means. */
   private async isInRange(): Promise<boolean | null> {

@@ -38,6 +38,7 @@ export const InterviewPage = observer(() => {
               <p className="text-center text-12 text-ink-faint">{complaintNum}</p>
             )}
             {status === Status.CANCEL && <CancelReason interview={interview} />}
+            {status === Status.CANCEL && <AtDoor />}
           </>
         )}
       </LoadedView>
@@ -130,6 +131,23 @@ const Progress = observer(() => {
           获取面试结果
         </button>
       )}
+    </InterviewSection>
+  );
+});
+
+/** It is called off, and who is there already has come all the same. */
+const AtDoor = observer(() => {
+  const { signIn, signInNote } = useLogic(InterviewLogic);
+  if (!signIn) return null;
+  return (
+    <InterviewSection>
+      <header className="flex h-44 items-center justify-between">
+        <h2 className="text-16 font-medium">面试签到</h2>
+        <SignIn />
+      </header>
+      <div className="pb-10">
+        <Note>{signInNote}</Note>
+      </div>
     </InterviewSection>
   );
 });

@@ -255,6 +255,18 @@ describe("how an interview stands", () => {
     expect([VelmoraToast.text, status.status]).toEqual(["当前面试不能取消", Status.CANCEL]);
   });
 
+  test("who stayed away can be reported, and after it was called off only who had signed in", async () => {
+    const status = await open(({ endedAt }) => endedAt !== null);
+    await ready(status);
+    const isOffered = [status.canReport];
+    for (const signedInAt of [1, null]) {
+      Object.assign(interviewOf(status), { cancelled: { at: 0, reason: "" }, signedInAt });
+      await status.record.load();
+      isOffered.push(status.canReport);
+    }
+    expect(isOffered).toEqual([true, true, false]);
+  });
+
   test("a tap sends what came of it, and the choice is gone", async () => {
     const status = await open(({ endedAt, result }) => endedAt !== null && result === null);
     await ready(status);

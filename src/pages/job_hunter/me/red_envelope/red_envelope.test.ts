@@ -72,7 +72,7 @@ test("a sign-in moves its row to the next tab, once, also when its answer gets l
   const ids = (tab: number) => logic.lists[tab]!.rows.map(({ interviewRecordId }) => interviewRecordId);
   const before = logic.amount;
   await logic.signIn.run(row());
-  expect([VelmoraToast.text, ids(1)]).toEqual(["请在面试当天签到", [awaited.id]]);
+  expect([VelmoraToast.text, ids(1)]).toEqual(["面试开始前1小时起可以签到", [awaited.id]]);
 
   backend.clock.advance(awaited.from - HOUR - backend.clock.now());
   loseAnswer("/signInConfirm/");

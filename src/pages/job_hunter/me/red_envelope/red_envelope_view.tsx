@@ -8,6 +8,7 @@ import type { JobRedEnvelopeModelPostInfoListRecords as Envelope } from "@/model
 import { PostInfoModel } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
 import { DateTimeUtils } from "@/utils/date_time_utils";
+import { canSignInBy, signInOpens } from "@/widgets/interviews/interview_texts";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { CompanyLine, PostTag, RecruiterLine } from "@/widgets/posts/post_lines";
@@ -144,9 +145,11 @@ const Status = ({ status }: { status: number | null }) => {
   return <span className={`shrink-0 rounded-2 px-4 text-10 leading-16 ${look}`}>{word}</span>;
 };
 
-/** Only who is there can sign in. Anybody else has the phone look once more where it is. */
+/** Only who is there in time can sign in. Anybody else has the phone look once more where it is. */
 const SignIn = observer(({ envelope }: EnvelopeProps) => {
   const { isInRange, isLocating, locate, signIn } = useLogic(RedEnvelopeLogic);
+  const { interviewTime } = envelope;
+  if (!canSignInBy(interviewTime)) return <span>{signInOpens(interviewTime)}起可签到</span>;
   const isHere = isInRange(envelope);
   const elsewhere = isLocating ? "正在获取定位..." : "不在范围内";
   return (

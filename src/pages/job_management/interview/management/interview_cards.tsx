@@ -1,5 +1,8 @@
+import dayjs from "dayjs";
+import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { ChatInterviewResultType as Result } from "@/common/interview_status";
+import { serverNow } from "@/core/server_time";
 import type { RecruiterInterviewManageModelData as Interview } from "@/model/interview/recruiter_interview_manage_model";
 import { DateTimeUtils } from "@/utils/date_time_utils";
 import { VelmoraUtils } from "@/utils/velmora_utils";
@@ -89,10 +92,18 @@ export const InterviewFeedbackCardWidget = ({
 
 const signInStates = ["待签到", "待确认", "签到超时"];
 
+interface PacketProps extends Props {
+  onConfirm: () => void;
+  /** Somebody has signed in, and did not come all the same. */
+  onReport: () => void;
+}
+
 /** What the interview pays who comes, and whether that was paid. */
-export const InterviewCardWidget = ({ interview, onConfirm }: Props & { onConfirm: () => void }) => {
+export const InterviewCardWidget = observer(({ interview, onConfirm, onReport }: PacketProps) => {
   const { signInStatus, signInConfirmStatus, redEnvelopeMoney } = interview;
   const isPaid = signInConfirmStatus === 1;
+  const isAwaitingSure = signInStatus === 1 && !isPaid;
+  const isPast = serverNow() >= dayjs(interview.interviewTime || null).valueOf();
   const confirm = async () => {
     if (await isSure("确认签到", "请您确认人才签到面试完毕, 红包将发送人才账户")) onConfirm();
   };
@@ -103,7 +114,7 @@ export const InterviewCardWidget = ({ interview, onConfirm }: Props & { onConfir
         <span className="w-full truncate text-center font-medium">{interview.jobSeekerName}</span>
         <button
           type="button"
-          disabled={signInStatus !== 1 || isPaid}
+          disabled={!isAwaitingSure}
           className="relative h-22 w-full rounded-11 border border-brand bg-[#FFE6E6] text-brand before:absolute before:-inset-10 disabled:border-ink-faint disabled:bg-ground disabled:text-ink-faint"
           onClick={confirm}
         >
@@ -116,10 +127,17 @@ export const InterviewCardWidget = ({ interview, onConfirm }: Props & { onConfir
         <Line label="面试职位">{interview.title}</Line>
         <Line label="面试地址">{interview.workPlaceName}</Line>
         <Line label="职位红包">{redEnvelopeMoney ?? 0}元</Line>
+        {isAwaitingSure && isPast && (
+          <Line label="人才未到场？">
+            <button type="button" className="relative text-brand before:absolute before:-inset-10" onClick={onReport}>
+              爽约投诉
+            </button>
+          </Line>
+        )}
       </dl>
     </article>
   );
-};
+});
 
 const Line = ({ label, children }: { label: string; children: ReactNode }) => (
   <>

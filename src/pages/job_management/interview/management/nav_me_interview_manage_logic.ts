@@ -15,7 +15,9 @@ import { ChatApi } from "@/net/apis/chat_api";
 import { RecruiterInterviewManageApi, InterviewManageType as Type } from "@/net/apis/interview_api";
 import { pageOf } from "@/net/list_reply";
 import { once } from "@/net/once";
+import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { addressTo } from "@/utils/address_to";
+import { DateTimeUtils } from "@/utils/date_time_utils";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -89,6 +91,17 @@ export class NavMeInterviewManageLogic implements Logic {
       VelmoraToast.show("发送成功");
     },
   );
+
+  report({ interviewRecordId, interviewTime, interviewEndTime, jobSeekerId, hxId }: Interview) {
+    void RecruiterNavigator.toRecruiterInterviewReportPage({
+      interviewTime: DateTimeUtils.getBeginAndEnd(interviewTime, interviewEndTime),
+      respondent: jobSeekerId ?? 0,
+      respondentHx: hxId ?? "",
+      resumeId: 0,
+      positionId: 0,
+      interviewRecordId: interviewRecordId ?? 0,
+    });
+  }
 
   readonly onConfirmSignIn = new Task(async (_, { redId }: Interview) => {
     const sure = granted(RecruiterInterviewManageApi.confirmSignIn(redId ?? 0));

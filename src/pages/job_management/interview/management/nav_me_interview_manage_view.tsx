@@ -37,7 +37,11 @@ export const NavMeInterviewManagePage = observer(() => {
           </Interviews>
           <Interviews list={logic.signIn} hasDays>
             {(interview) => (
-              <InterviewCardWidget interview={interview} onConfirm={() => logic.onConfirmSignIn.run(interview)} />
+              <InterviewCardWidget
+                interview={interview}
+                onConfirm={() => logic.onConfirmSignIn.run(interview)}
+                onReport={() => logic.report(interview)}
+              />
             )}
           </Interviews>
           <Interviews list={logic.all} hasDays>

@@ -1,8 +1,10 @@
+import dayjs from "dayjs";
 import { makeAutoObservable } from "mobx";
 import { type ChatInterviewResultType, InterviewStatus } from "@/common/interview_status";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import type { PageOf } from "@/core/navigator";
+import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import { ChatArgModel } from "@/model/chat_arg_model";
@@ -24,7 +26,7 @@ import { addressTo } from "@/utils/address_to";
 import { CommonUtils } from "@/utils/common_utils";
 import { DateTimeUtils } from "@/utils/date_time_utils";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
-import { interviewTitle } from "@/widgets/interviews/interview_texts";
+import { canSignInBy, interviewTitle } from "@/widgets/interviews/interview_texts";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -94,6 +96,16 @@ export class RecruitInterviewStatusController implements Logic {
     return this.status === InterviewStatus.INTERVIEW_DONE && interviewRecordId !== null && interviewResult === null;
   }
 
+  /** One to which nobody came, though they had agreed or even signed in, can be complained about. */
+  get canReport(): boolean {
+    const { signInType, interviewTime } = this.interview;
+    const isPast = serverNow() >= dayjs(interviewTime || null).valueOf();
+    return (
+      this.status === InterviewStatus.INTERVIEW_DONE ||
+      (this.status === InterviewStatus.CANCEL && signInType === 1 && isPast)
+    );
+  }
+
   private invite(type: InvitationType) {
     const record = this.record.value;
     if (record) void RecruiterNavigator.toRecruiterInterviewDetailPage(this.page.args.chatSessionId, type, record);
@@ -111,12 +123,18 @@ export class RecruitInterviewStatusController implements Logic {
     return this.act(granted(this.send(event, { interviewRecordId, ...data }, address)));
   }
 
+  /** Whoever has agreed may be there by now, and earns the red envelope all the same. */
+  private get isAtHand(): boolean {
+    const { interviewTime, redEnvelopeType } = this.interview;
+    return this.status === InterviewStatus.WAITE_INTERVIEW && redEnvelopeType === 1 && canSignInBy(interviewTime);
+  }
+
   /** Only who has accepted is told why. */
   readonly cancelInterview = new Task(async (ask) => {
     const isSure = await ask(
       VelmoraDialog.showAlert({
         title: "取消与人才面试",
-        content: "取消面试后人才将收到通知",
+        content: `取消面试后人才将收到通知${this.isAtHand ? "。现在取消，已到场的人才仍可签到并获得红包" : ""}`,
         cancelText: "我再想想",
         okText: "立即取消",
       }),

@@ -21,7 +21,7 @@ import { RecruitInterviewStatusController } from "./recruit_interview_status_con
 
 export const RecruitInterviewStatusView = observer(() => {
   const logic = useLogic(RecruitInterviewStatusController);
-  const { isNew, title, record, interview, status, awaitsResult, unInterviewToReport } = logic;
+  const { isNew, title, record, interview, status, awaitsResult, canReport, unInterviewToReport } = logic;
   if (isNew) return <RecruitInterviewDetailView />;
   const report = (
     <button
@@ -35,7 +35,7 @@ export const RecruitInterviewStatusView = observer(() => {
   return (
     <InterviewFrame
       title={title}
-      actions={status === Status.INTERVIEW_DONE && report}
+      actions={canReport && report}
       footer={record.value && status !== Status.NULL && <Buttons />}
     >
       <LoadedView of={record}>

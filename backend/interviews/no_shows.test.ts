@@ -1,0 +1,241 @@
+import { expect, test } from "vitest";
+import { cancelAccount } from "../account/leaving.ts";
+import { chatBetween } from "../chat/chats.ts";
+import { DAY, HOUR, MINUTE } from "../clock.ts";
+import { moveCoins } from "../coins/coins.ts";
+import { Payouts } from "../coins/payouts.ts";
+import { noShows } from "../support/complaints.ts";
+import { noticesOf } from "../support/notices.ts";
+import type { Complaint } from "../support/world.ts";
+import { accountOf } from "../testing.ts";
+import { NoShows } from "./no_shows.ts";
+import { twoPeople } from "./testing.ts";
+
+const SEEKER = "13903160001";
+
+/** They have agreed on an interview with 20 yuan for who comes, of the recruiter's 50. */
+async function agreed() {
+  const two = await twoPeople();
+  const { call, clock, invite, red, say, seekerId, to, world } = two;
+  const id = invite(red);
+  say(1, "interview_agree", { interviewRecordId: id });
+  const file = `license/${to.id}/a.png`;
+  world.storage.objects.set(file, { owner: to.id });
+  const complain = (changes = {}) =>
+    call(2, "POST", "/system/complaintRecord", {
+      respondent: seekerId,
+      interviewRecordId: id,
+      typeId: 12,
+      reasonIds: 1,
+      reasonContent: "没有来",
+      imgUrls: `[/storage/${file}]`,
+      ...changes,
+    });
+  const complaint = () => world.support.complaints.where("userId", to.id).at(-1)!;
+  /** As the desk does: 0 takes back what was decided. */
+  const decide = (status: Complaint["status"]) => {
+    const one = complaint();
+    one.status = status;
+    new NoShows(two).settle(one);
+    two.store.commit();
+  };
+  const payOut = () => new Payouts(two).send(async () => "paid");
+  const confirm = async () => (await call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id })).data.code === 0;
+  const isBlocked = () => chatBetween(two, seekerId, to.id)?.sides[2].isBlocking;
+  const hour = world.interviews.interviews.get(id)!.from;
+  const goTo = (at: number) => clock.advance(hour + at - clock.now());
+  accountOf(two, SEEKER).unionId = "wechat";
+  return { ...two, id, complain, complaint, decide, payOut, confirm, isBlocked, goTo };
+}
+type Two = Awaited<ReturnType<typeof agreed>>;
+
+const come = ({ id, say, goTo }: Two) => {
+  goTo(-MINUTE);
+  say(1, "interview_sign_in", { interviewRecordId: id });
+};
+
+/** How far the interview had come when the recruiter complained. */
+const stages: Record<string, (two: Two) => unknown> = {
+  "not signed in": () => {},
+  "signed in": come,
+  async confirmed(two) {
+    come(two);
+    await two.confirm();
+  },
+  async paid(two) {
+    come(two);
+    await two.confirm();
+    await two.payOut();
+  },
+};
+
+const OPEN = 0;
+const TRUE = 1;
+const UNTRUE = 2;
+const verdicts: Record<string, Complaint["status"][]> = {
+  open: [],
+  true: [TRUE],
+  untrue: [UNTRUE],
+  "true, taken back": [TRUE, OPEN],
+  "true, then untrue": [TRUE, OPEN, UNTRUE],
+  "untrue, then true": [UNTRUE, TRUE],
+  "true again and again": [TRUE, OPEN, TRUE, TRUE],
+};
+
+const gone = { "both are there": null, "the job seeker is gone": SEEKER, "the recruiter is gone": "13803160001" };
+
+test.for(
+  Object.keys(stages).flatMap((stage) =>
+    Object.keys(verdicts).flatMap((verdict) =>
+      (Object.keys(gone) as (keyof typeof gone)[]).map((who) => [stage, verdict, who] as const),
+    ),
+  ),
+)("%s, the complaint %s, and %s: who has the money", async ([stage, verdict, who]) => {
+  const two = await agreed();
+  const { balance, clock, complain, decide, envelopes, goTo, id, manage, payOut, world } = two;
+  await stages[stage]!(two);
+  goTo(2 * HOUR);
+  expect(await complain()).toMatchObject({ code: 200 });
+  expect(two.isBlocked()).toBe(true);
+  if (gone[who]) await cancelAccount(two, accountOf(two, gone[who]));
+  for (const status of verdicts[verdict]!) decide(status);
+  clock.advance(30 * DAY);
+  await payOut();
+
+  const last = verdicts[verdict]!.at(-1) ?? OPEN;
+  const isForfeited = who === "the job seeker is gone" && stage === "signed in"; // as without any complaint
+  const isPaid = stage === "paid" || (stage !== "not signed in" && last === UNTRUE && !isForfeited);
+  const isHeld = !isPaid && stage !== "not signed in" && last === OPEN && !isForfeited;
+  expect(world.coins.payouts.peek(id)?.state === "paid").toBe(isPaid);
+  if (who !== "the recruiter is gone") expect(balance()).toBe(isPaid || isHeld ? 30 : 50);
+  if (who !== "the job seeker is gone") {
+    const shown = await envelopes(0);
+    expect([shown.totalWithdrawalAmount, shown.comingAmount]).toEqual([isPaid ? 20 : 0, 0]);
+    const signStatus = isPaid ? 2 : isHeld ? 1 : 3;
+    const isListed = who === "both are there" || stage !== "not signed in" || shown.postInfoList.total > 0;
+    if (isListed) expect(shown.postInfoList.records).toMatchObject([{ interviewRecordId: id, signStatus }]);
+    expect(noShows(two, two.seekerId)).toBe(last === TRUE ? 1 : 0);
+    const told = noticesOf(two, two.seekerId).filter(({ title }) => title.startsWith("面试爽约"));
+    expect(told[0]?.title).toBe(
+      [verdict === "open" || verdict === "untrue" ? undefined : "面试爽约记录已撤回", "面试爽约"][
+        last === TRUE ? 1 : 0
+      ],
+    );
+  }
+  if (who === "both are there") {
+    expect(two.isBlocked()).toBe(last !== UNTRUE);
+    expect((await manage(10)).dataList).toMatchObject([
+      { signInStatus: isPaid || isHeld ? 1 : 2, signInConfirmStatus: isPaid ? 1 : 0 },
+    ]);
+  }
+});
+
+test("the desk reads what a complaint is about, and while it is open nothing confirms the red envelope", async () => {
+  const two = await agreed();
+  const { clock, complain, confirm, desk, envelopes, goTo, payOut, world } = two;
+  const entry = () =>
+    desk
+      .find(({ id }) => id === "complaints")!
+      .entries()
+      .find(({ text }) => text?.includes("没有来"))!;
+  come(two);
+  goTo(HOUR);
+  await complain();
+  expect(entry().text).toMatch(
+    /面试：12月\d+日 14:00，燕郊大厦3层\n求职者签到：12月\d+日 13:59\n红包：20元，等待本次处理/,
+  );
+  expect(await confirm()).toBe(false);
+  clock.advance(30 * DAY);
+  await payOut();
+  expect(await envelopes(2)).toMatchObject({ comingAmount: 0, postInfoList: { total: 1 } });
+  world.coins.payouts.get(two.id)!.state = "paid";
+  expect(entry().text).toContain("已转给求职者，不能退回");
+});
+
+test("where the money was spent after a verdict that is taken back, whoever has come is paid all the same", async () => {
+  const two = await agreed();
+  come(two);
+  two.goTo(HOUR);
+  await two.complain();
+  two.decide(TRUE);
+  moveCoins(two, two.to.id, -45, "purchase");
+  two.decide(UNTRUE);
+  expect(two.balance()).toBe(0);
+  two.clock.advance(30 * DAY);
+  await two.payOut();
+  expect(await two.envelopes(3)).toMatchObject({ totalWithdrawalAmount: 20 });
+});
+
+test("only who has agreed to an interview whose hour has come can have stayed away, and is complained about once", async () => {
+  const two = await agreed();
+  const { call, complain, goTo, id, invite, say, to } = two;
+  const refused = { code: 500, msg: expect.stringContaining("爽约") };
+  goTo(-MINUTE);
+  expect(await complain()).toMatchObject(refused);
+  const stranger = accountOf(two, "13903160002").id;
+  expect(await complain({ respondent: stranger })).toMatchObject(refused);
+  const about = { respondent: to.id, typeId: 1306, reasonIds: 1, reasonContent: "没有人接待" };
+  expect(await call(1, "POST", "/system/complaintRecord", about)).toMatchObject(refused);
+  goTo(MINUTE);
+  expect(await complain({ interviewRecordId: 1 })).toMatchObject(refused);
+  expect(await call(1, "POST", "/system/complaintRecord", about)).toMatchObject({ code: 200 });
+  expect(await complain()).toMatchObject({ code: 200 });
+  expect(await complain()).toMatchObject({ msg: expect.stringContaining("已投诉过") });
+
+  say(2, "interview_cancel", { interviewRecordId: id });
+  const next = invite();
+  goTo(3 * DAY);
+  expect(await complain({ interviewRecordId: next })).toMatchObject(refused); // nobody has said yes
+});
+
+test.for(["interview_cancel", "interview_initiator"])(
+  "who signs in and stays away can be complained about also after the recruiter's %s",
+  async (event) => {
+    const two = await agreed();
+    come(two);
+    two.say(2, event, { ...two.terms(), interviewRecordId: two.id });
+    expect(await two.complain()).toMatchObject({ code: 500 });
+    two.goTo(MINUTE);
+    expect(await two.complain()).toMatchObject({ code: 200 });
+    two.decide(TRUE);
+    expect(two.balance()).toBe(50);
+  },
+);
+
+test("a block that the recruiter has set or lifted by hand is no business of a complaint", async () => {
+  const two = await agreed();
+  const { call, complain, decide, goTo, isBlocked, seekerId, to } = two;
+  const block = (status: string) =>
+    call(
+      2,
+      "PUT",
+      `/message/messageChatBlock/${to.hxUname}/${two.world.account.accounts.get(seekerId)!.hxUname}/${status}`,
+    );
+  goTo(2 * HOUR);
+  await block("block");
+  await complain();
+  decide(UNTRUE);
+  expect(isBlocked()).toBe(true);
+  await block("unblock");
+  decide(TRUE);
+  expect(isBlocked()).toBe(false);
+});
+
+test.for([
+  ["has not confirmed it", () => {}, 1],
+  ["has confirmed it", ({ confirm }: Two) => confirm(), 0],
+  ["says that nobody came", ({ complain, goTo }: Two) => complain(void goTo(HOUR)), 0],
+] as const)("three days after a sign-in a recruiter who %s is reminded %i times", async ([, act, times]) => {
+  const two = await agreed();
+  come(two);
+  await act(two);
+  const reminders = () => noticesOf(two, two.to.id).filter(({ title }) => title === "请确认人才签到").length;
+  two.goTo(2 * DAY);
+  await two.payOut();
+  expect(reminders()).toBe(0);
+  for (const day of [3, 4, 5]) {
+    two.goTo(day * DAY);
+    await two.payOut();
+  }
+  expect(reminders()).toBe(times);
+});

@@ -1,0 +1,84 @@
+import dayjs from "dayjs";
+import type { Dignity } from "../account/world.ts";
+import { chatBetween } from "../chat/chats.ts";
+import { HOUR } from "../clock.ts";
+import { balanceOf, moveCoins } from "../coins/coins.ts";
+import type { Post } from "../market/world.ts";
+import { accountOf, tryOut } from "../testing.ts";
+
+/** A recruiter and a job seeker in their chat, and what either can say and see of the interview. */
+export async function twoPeople() {
+  const back = tryOut();
+  const [seeker, recruiter] = [await back.signIn("13903160001", 1), await back.signIn("13803160001", 2)];
+  const [from, to] = [accountOf(back, "13903160001"), accountOf(back, "13803160001")];
+  const companyId = Number(to.recruiter!.corporationId);
+  const { posts } = back.world.market;
+  const plain = posts.where("companyId", companyId).find(({ type }) => type === 0)!;
+  Object.assign(plain, { redPacket: 0, packetMoney: 0 });
+  const red = posts.set(9_000_001, { ...plain, id: 9_000_001, redPacket: 1, packetMoney: 20 });
+  const chat = () => chatBetween(back, from.id, to.id)!;
+  Object.assign(chat(), { positionId: plain.id, events: {}, resumes: [] }); // they have talked before
+  const { interviews, contacts } = back.world.interviews;
+  for (const [id] of interviews.entries()) interviews.delete(id);
+  back.world.coins.payouts.deleteWhere("userId", from.id);
+  contacts.set(to.id, [{ id: 7, name: "王经理", phone: "13800001111", createTime: 0, updateTime: 0 }]);
+  back.world.coins.movements.deleteWhere("userId", to.id);
+  moveCoins(back, to.id, 50, "deposit");
+
+  const say = (dignity: Dignity, event: string, data: Record<string, unknown> = {}) => {
+    const sides = dignity === 1 ? { from, to } : { from: to, to: from };
+    return back.said[event]!({ chat: chat(), ...sides, dignity, at: back.clock.now(), data });
+  };
+  const terms = (post = plain) => ({
+    jobId: post.id,
+    contactId: 7,
+    interviewTime: dayjs(back.clock.now()).startOf("day").add(38, "hour").valueOf(),
+    interviewEndTime: null,
+    redEnvelopeType: post.redPacket,
+    redEnvelopeCount: post.packetMoney,
+    workPlaceName: "燕郊大厦",
+    workPlaceAddress: "3层",
+    workPlaceLat: "39.98",
+    workPlaceLng: "116.80",
+  });
+  const invite = (post?: Post) => Number(say(2, "interview_initiator", terms(post)).interviewRecordId);
+  /** Ten minutes before the interview. */
+  const goThere = (id: number) => back.clock.advance(interviews.get(id)!.from - HOUR / 6 - back.clock.now());
+  const call = (dignity: Dignity, method: string, path: string, body?: unknown) =>
+    back.call(method, path, body, dignity === 1 ? seeker : recruiter);
+  /** As the app does: it is kept, and goes to the other side. */
+  const send = (dignity: Dignity, customEvent: string, customExts: object = {}) =>
+    call(dignity, "POST", "/message/messageChatDetail", {
+      type: "custom",
+      body: { customEvent, customExts },
+      to: [dignity === 1 ? to.hxUname : from.hxUname],
+    });
+  const see = async (dignity: Dignity, id: number) =>
+    (await call(dignity, "GET", `/interview/interviewRecord/${id}`)).data.interviewRecordResult;
+  const inChat = (): Record<string, unknown> =>
+    Object.assign({}, ...back.chatStatus.map((part) => part(chat(), { account: from, dignity: 1, token: "" })));
+  const manage = async (type: number) =>
+    (await call(2, "GET", `/interview/interviewRecord/recruiterInterviewManage?type=${type}`)).data;
+  const envelopes = async (tab: number) =>
+    (await call(1, "GET", `/interview/interviewRecord/jobRedEnvelopeInfo/${from.id}?redEnvelopeStatus=${tab}`)).data;
+  const balance = () => balanceOf(back, to.id);
+  return {
+    ...back,
+    callAs: back.call,
+    tokens: [seeker, recruiter],
+    seekerId: from.id,
+    to,
+    red,
+    balance,
+    say,
+    terms,
+    invite,
+    goThere,
+    call,
+    send,
+    see,
+    inChat,
+    manage,
+    envelopes,
+  };
+}
