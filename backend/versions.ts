@@ -44,6 +44,7 @@ const STEPS: ((world: World, folder: string, old: OldTables, store: Store) => vo
   countsOnCards,
   timesOfChats,
   filesToLookAt,
+  peopleWithComplaints,
   absencesInInterviews,
 ];
 
@@ -433,6 +434,15 @@ function timesOfChats({ chat: { chats, messages } }: World, _: string, __: OldTa
       noteWaiting(chat);
     }
     store.commit(); // all of them at once would fill the memory
+  }
+}
+
+/** Complaints were about whoever had somebody's last number. */
+function peopleWithComplaints({ support }: World): void {
+  for (const [, complaint] of support.complaints.entries()) {
+    const { id, respondentId: personId, gone } = complaint;
+    support.complaints.set(id, { ...complaint, personId });
+    if (gone) support.formerNumbers.set(`${gone.phone}/${personId}`, { phone: gone.phone, personId, isOwn: true });
   }
 }
 

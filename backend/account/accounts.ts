@@ -1,8 +1,8 @@
 import dayjs from "dayjs";
 import { type Backend, DISABLED, LOGIN_LASTS, refuse } from "../kit.ts";
 import { secret } from "../secret.ts";
-import { answerFor } from "../support/reported.ts";
-import type { Account, Dignity, Limited } from "./world.ts";
+import { recognise } from "../support/reported.ts";
+import { type Account, AccountStatus, type Dignity, type Limited } from "./world.ts";
 
 const PHONE = /^(13\d|14[5-9]|15[0-35-9]|166|17[0-8]|18\d|19\d)\d{8}$/;
 
@@ -14,17 +14,16 @@ export const emailOrRefuse = (text: string) =>
   EMAIL.test(text) && text.length <= 100 ? text : refuse("邮箱格式不正确");
 
 export const findAccount = ({ world }: Backend, key: "phone" | "unionId" | "appleId", value: string) =>
-  world.account.accounts.where(key, value).find(({ status }) => status === 1);
+  world.account.accounts.where(key, value).find(({ status }) => status === AccountStatus.active);
 
 /** The account of a phone number, made on its first sign-in. */
 export function accountOfPhone(backend: Backend, phone: string): Account {
   const known = findAccount(backend, "phone", phone);
   if (known) return known;
   const id = backend.nextId();
-  answerFor(backend, phone, id);
   const account: Account = {
     id,
-    status: 1,
+    status: AccountStatus.active,
     phone,
     unionId: null,
     appleId: null,
@@ -34,6 +33,7 @@ export function accountOfPhone(backend: Backend, phone: string): Account {
     jobSeeker: null,
     recruiter: null,
   };
+  recognise(backend, phone, account);
   return backend.world.account.accounts.set(id, account);
 }
 

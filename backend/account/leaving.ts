@@ -4,7 +4,7 @@ import { Unready } from "../store/shelves.ts";
 import { keepComplaints } from "../support/reported.ts";
 import { Members } from "../team/members.ts";
 import { blankPerson, forgetPhone } from "./accounts.ts";
-import type { Account } from "./world.ts";
+import { type Account, AccountStatus } from "./world.ts";
 
 /** They are gone from sight at once; the result comes when all that was theirs is forgotten. */
 export function cancelAccount(backend: Backend, account: Account): Promise<void> {
@@ -16,7 +16,7 @@ export function cancelAccount(backend: Backend, account: Account): Promise<void>
   forgetPhone(backend, account.phone);
   leaving.set(account.id, structuredClone(account));
   Object.assign(account, blankPerson(), {
-    status: 0,
+    status: AccountStatus.cancelled,
     phone: "",
     unionId: null,
     appleId: null,

@@ -140,9 +140,8 @@ export function profileRoutes(backend: Backend): Hono {
 
   /** Whoever talks with somebody, or reads their resume, sees at once what they have changed of themselves. */
   const showPartners = (me: Caller) => {
-    const chats = new Chats(backend);
-    for (const chat of chats.of(me)) backend.im.pushChats(chats.partner(chat, me.dignity).hxUname);
-    chats.market.showReaders(me.account.id);
+    new Chats(backend).showPartners(me);
+    market.showReaders(me.account.id);
   };
 
   api.post("/user/userJobDetails/update", async (c) => {

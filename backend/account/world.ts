@@ -6,10 +6,19 @@ export type Dignity = 1 | 2;
 /** A switch as the app sends it. */
 export type Flag = 0 | 1;
 
+/**
+ * Whoever cancels their account takes their number and data along, only the id stays. Whom the operator has closed out can neither
+ * sign in nor be reached, but others go on to read what they have said.
+ */
+export const AccountStatus = { cancelled: 0, active: 1, closed: 2 } as const;
+
 export interface Account {
   id: number;
-  /** 0 once cancelled: the number and the person's data are gone, the id stays. */
-  status: Flag;
+  status: (typeof AccountStatus)[keyof typeof AccountStatus];
+  /** Whose past counts for them, where they had an account before: its id. */
+  personId?: number;
+  /** What was theirs when they were closed out, should that be taken back. */
+  closed?: Closed;
   phone: string;
   unionId: string | null;
   appleId: string | null;
@@ -29,6 +38,14 @@ export interface Account {
   lastSeen?: number;
   jobSeeker: JobSeeker | null;
   recruiter: Recruiter | null;
+}
+
+export interface Closed {
+  /** Posts that were open. */
+  posts: number[];
+  /** In which company they were, and as what. */
+  companyId: number | null;
+  duty: number | null;
 }
 
 export type Limited = "name" | "wechat" | "phone" | "post";
@@ -201,6 +218,7 @@ export const accountTables = (store: Store) => ({
     "hxUname",
     "recruiter.corporationId",
     "recruiter.step",
+    "personId",
   ]),
   /** Who has cancelled their account, as they were, until all that was theirs is forgotten. */
   leaving: store.table<Account>("leaving"),

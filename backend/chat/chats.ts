@@ -1,5 +1,5 @@
 import { Step } from "../account/steps.ts";
-import type { Account, Dignity } from "../account/world.ts";
+import { type Account, AccountStatus, type Dignity } from "../account/world.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { recruits } from "../market/membership.ts";
@@ -101,9 +101,17 @@ export class Chats {
     return [...latest, ...older.flatMap(({ id }) => chats.peek(id) ?? [])];
   }
 
-  /** Those of a recruiter in which somebody waits for an answer. */
-  waitingFor(recruiterId: number): Readonly<Chat>[] {
-    return this.data.chats.peekWhere("waitsFor", recruiterId);
+  /** Those of somebody in which one of the two waits for an answer. */
+  waitingFor({ account, dignity }: Speaker): Readonly<Chat>[] {
+    const { chats } = this.data;
+    if (dignity === 2) return chats.peekWhere("waitsFor", account.id);
+    return chats.peekWhere("jobSeekerId", account.id).filter(({ waitsFor }) => waitsFor !== undefined);
+  }
+
+  /** Whoever talks with them sees at once that something about them is no longer what it was. */
+  showPartners(me: Speaker): void {
+    const { im } = this.backend;
+    for (const chat of this.of(me)) im.pushChats(this.partner(chat, me.dignity).hxUname);
   }
 
   /** One of the caller's chats. */
@@ -119,7 +127,8 @@ export class Chats {
   /** Who has this name at the message service. */
   named(hxUname: string): Account {
     const { accounts } = this.backend.world.account;
-    return accounts.where("hxUname", hxUname).find(({ status }) => status === 1) ?? refuse("对方账号不存在");
+    const isThere = ({ status }: Account) => status !== AccountStatus.cancelled;
+    return accounts.where("hxUname", hxUname).find(isThere) ?? refuse("对方账号不存在");
   }
 
   /** The person whom somebody talks with, to be read only, as lists ask for many. */
@@ -199,9 +208,9 @@ export class Chats {
     if (known && event === "greet_job_info")
       known.positionId = this.market.ownPost(known.recruiterId, postId) ?? known.positionId; // begun anew
     if (!OUTLASTS.test(event ?? "")) {
-      if (dignity === 2)
-        this.market.companyOf(me); // whoever has left speaks for it no longer
-      else if (!recruits(to)) refuse("对方已不再负责招聘，消息无法送达");
+      if (dignity === 2) this.market.companyOf(me); // whoever has left speaks for it no longer
+      const isOver = whyOver(to, otherSide(dignity));
+      if (isOver) refuse(`${isOver}，消息无法送达`);
     }
     if (!GOES_ON.test(event ?? "") && chat.sides[otherSide(dignity)].isBlocking) refuse("对方已将您屏蔽，消息无法送达");
 
@@ -381,6 +390,12 @@ export class Chats {
     }
   }
 }
+
+/** Why nothing more can be said to somebody in that role; what they have said stays. */
+export const whyOver = (account: Account, dignity: Dignity): string | null => {
+  if (account.status === AccountStatus.closed) return "对方账号因违规已被封禁";
+  return dignity === 2 && !recruits(account) ? "对方已不再负责招聘" : null;
+};
 
 /** Only then does the other one see who is talking. */
 const hasSignedUp = ({ account: { jobSeeker, recruiter }, dignity }: Speaker) =>

@@ -56,7 +56,7 @@ export function interests(chats: Chats, me: Caller) {
         : market.isUnsuitable(id, userId, postId ?? 0);
     const isMe = userId === id; // a recruiter who looks for work too
     const isBlocked = chats.with(me, userId)?.sides[me.dignity].isBlocking;
-    if (!who?.status || isMe || isWavedAway || isBlocked) return undefined;
+    if (who?.status !== 1 || isMe || isWavedAway || isBlocked) return undefined;
     if (me.dignity === 1) {
       const named = postId === null ? undefined : posts.peek(postId);
       const post = named && market.isOpen(named) ? named : nearestPost(userId);

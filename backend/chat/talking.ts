@@ -1,12 +1,13 @@
 import { Hono } from "hono";
 import { greetingOf } from "../account/greetings.ts";
+import { AccountStatus } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { type Input, lengthOf, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { readPage } from "../paging.ts";
 import { beginsAnew, isReached } from "../props/reached.ts";
 import { ownAddress } from "../storage/addresses.ts";
-import { type Chats, otherSide, shownName } from "./chats.ts";
+import { type Chats, otherSide, shownName, whyOver } from "./chats.ts";
 import { isEvent } from "./words.ts";
 import type { Chat, Message, Said } from "./world.ts";
 
@@ -26,8 +27,10 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     const { account, dignity } = me;
     // The caller's own side is known; only the other one is asked for.
     const other = (await read(c)).int(dignity === 1 ? "recruiterId" : "jobSeekerId");
-    if (!market.account(other)?.status) refuse("对方账号不存在");
+    const partner = market.account(other);
     const chat = chats.with(me, other);
+    // With somebody who was closed out nobody begins to talk.
+    if (!partner?.status || (partner.status === AccountStatus.closed && !chat)) return refuse("对方账号不存在");
     const choice = (dignity === 1 ? account.jobSeeker : account.recruiter)?.greeting;
     const greeting = greetingOf(dignity, choice);
     // One that was deleted begins anew once another card has paid for it.
@@ -36,6 +39,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
       greetings: choice?.useGreetings === 1 ? (greeting?.template ?? null) : null,
       chatSessionId: chat?.id ?? null,
       isFirstChat: !chat || isAnew,
+      whyOver: whyOver(partner, otherSide(dignity)),
       positionId: chat?.positionId ?? null,
     });
   });
@@ -132,7 +136,8 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
   api.get("/message/messageChatSession/getChatSessionStatus", async (c) => {
     const me = caller(backend, c);
     const chat = chats.chat(me, (await read(c)).int("chatSessionId"));
-    return ok(Object.assign({}, ...backend.chatStatus.map((part) => part(chat, me))));
+    const isOver = whyOver(chats.partner(chat, me.dignity), otherSide(me.dignity));
+    return ok(Object.assign({ whyOver: isOver }, ...backend.chatStatus.map((part) => part(chat, me))));
   });
 
   // How to reach the other side is told once they have exchanged it.

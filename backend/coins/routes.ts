@@ -6,7 +6,6 @@ import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { realNameOf } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import { isBanned } from "../support/reported.ts";
 import { balanceOf, hasCome, tellOwner } from "./coins.ts";
 import { addCoinDesk } from "./desk.ts";
 import { invoiceRoutes } from "./invoices.ts";
@@ -133,8 +132,6 @@ export function coinRoutes(backend: Backend): Hono {
 
   backend.farewells.push(async (account) => {
     const { id } = account;
-    // Their red envelopes have come back by now.
-    if (isBanned(backend, id)) orders.oweUnspent(id);
     await orders.forget(id); // first: what is still paid for one of them would move something
     // What colleagues' red envelopes hold of theirs stays there, and comes back to nobody.
     for await (const [, one] of backend.store.each(movements, "userId", id))

@@ -134,11 +134,16 @@ export class ImHub {
     );
   }
 
-  /** Ends every connection of a name that is gone, and forgets what it has said and been told. */
-  async drop(imName: string): Promise<void> {
+  /** Ends every connection of a name. */
+  signOut(imName: string): void {
     this.store.after(() => {
       for (const line of this.linesOf(imName)) this.end(line);
     });
+  }
+
+  /** The same for one that is gone, and forgets what it has said and been told. */
+  async drop(imName: string): Promise<void> {
+    this.signOut(imName);
     await this.store.clear(this.kept, "to", imName);
     await this.store.clear(this.kept, "from", imName);
   }

@@ -5,6 +5,7 @@ import { Market } from "../market/market.ts";
 import { SERVICE_PHONE } from "../reference/areas.ts";
 import { Category } from "../reference/dictionaries.ts";
 import { tell } from "../support/notices.ts";
+import { accountsOf } from "../support/reported.ts";
 import type { Complaint } from "../support/world.ts";
 import { Envelopes } from "./envelopes.ts";
 import type { Interview } from "./world.ts";
@@ -115,6 +116,7 @@ export class NoShows {
       ? `您被投诉未按约参加${what}，经核实属实，已记为一次面试爽约，三个月内与您约面试的用户可以看到。如有疑问，请联系客服${SERVICE_PHONE}。`
       : `关于您未按约参加${what}的投诉结果已撤回，不再计入面试爽约。`;
     const title = isCounted ? "面试爽约" : "面试爽约记录已撤回";
-    tell(this.backend, complaint.respondentId, { type: 2, title, content });
+    for (const { id } of accountsOf(this.backend, complaint.personId))
+      tell(this.backend, id, { type: 2, title, content });
   }
 }

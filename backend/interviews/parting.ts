@@ -11,14 +11,32 @@ export class Parting {
   /** Yuan that the job seeker still gets. */
   coming = 0;
 
+  constructor(
+    /** Who goes, as long as they still count among their company's people. */
+    private readonly leaver = 0,
+    private readonly isClosedOut = false,
+  ) {}
+
+  /** Nobody is sent to whoever has cheated them, nor to an empty house. */
+  private goesOn({ world }: Backend, companyId: number): boolean {
+    const people = world.account.accounts.peekWhere("recruiter.corporationId", String(companyId));
+    return !this.isClosedOut && people.some(({ id }) => id !== this.leaver);
+  }
+
   /**
-   * A job seeker reads which company it was, and that they can go on with it; a recruiter who it was. False where there is nothing to
+   * A job seeker reads which company it was, and whether they can go on with it; a recruiter who it was. False where there is nothing to
    * tell.
    */
-  tell(backend: Backend, reader: number, title: string, by: Pick<Company, "name" | "abbreviation"> | string): boolean {
+  tell(
+    backend: Backend,
+    reader: number,
+    title: string,
+    by: Pick<Company, "id" | "name" | "abbreviation"> | string,
+  ): boolean {
     const { ended, begun, coming } = this;
     const isPerson = typeof by === "string";
-    const goesOn = isPerson ? "不再继续。" : `仍由企业负责，后续事宜请直接联系${by.name}。`;
+    const goesOn =
+      isPerson || !this.goesOn(backend, by.id) ? "不再继续。" : `仍由企业负责，后续事宜请直接联系${by.name}。`;
     const words = [
       ended.length > 0 ? `${ended.join("、")}已取消。` : "",
       begun.length > 0 ? begun.join("、") + goesOn : "",

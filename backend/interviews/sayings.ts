@@ -1,14 +1,9 @@
-import type { Account } from "../account/world.ts";
-import { Chats, waitingIn } from "../chat/chats.ts";
-import { NO_LONGER_RECRUITS } from "../chat/words.ts";
+import { Chats } from "../chat/chats.ts";
 import type { Chat, Saying, Told } from "../chat/world.ts";
-import { DAY } from "../clock.ts";
 import { Input } from "../input.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { Interviews, invitationOf } from "./interviews.ts";
 import { interviewDetails } from "./out.ts";
-import { Parting } from "./parting.ts";
-import { Status } from "./state.ts";
 import type { Interview } from "./world.ts";
 
 type Act = (interviews: Interviews, saying: Saying, input: Input) => Told;
@@ -98,53 +93,6 @@ function agree(interviews: Interviews, { chat, from, at }: Saying, message: Inpu
   };
   new Chats(interviews.backend).settle(chat, (event, data) => isAnswered[event]?.(data) ?? false);
   return told(interview);
-}
-
-/** So long after an interview somebody may still count on what comes of it. */
-const MATTERS_FOR = 730 * DAY;
-
-/**
- * A recruiter leaves their company, or may no longer recruit for it: all that waits in their chats ends, and who counts on it is
- * told. An interview whose hour has come takes place: who is there may still sign in. What was agreed on stays.
- */
-export function callOff(backend: Backend, account: Account): void {
-  const interviews = new Interviews(backend);
-  const chats = new Chats(backend);
-  const me = { account, dignity: 2 } as const;
-  const company = chats.market.companyOf(me);
-  const say = (chat: Chat, customEvent: string, customExts: object) =>
-    chats.say(me, chats.partner(chat, 2), { type: "custom", body: { customEvent, customExts } });
-  const partings = new Map<number, Parting>();
-  const partingFrom = (jobSeekerId: number) => {
-    const parting = partings.get(jobSeekerId) ?? new Parting();
-    partings.set(jobSeekerId, parting);
-    return parting;
-  };
-
-  const waiting = chats.waitingFor(account.id);
-  const { data, now } = interviews;
-  const recent = interviews.of(me).filter(({ from }) => from > now - MATTERS_FOR);
-  const offered = waiting.flatMap(({ id }) => data.interviews.peekWhere("chatId", id));
-  for (const interview of [...new Set([...recent, ...offered])].sort((a, b) => a.id - b.id)) {
-    const { id, chatId, jobSeekerId, companyId } = interview;
-    if (companyId !== company.id) continue; // they have left that one before
-    if (chats.market.account(jobSeekerId)?.status !== 1) continue; // it ends with their account
-    interviews.part(interview, partingFrom(jobSeekerId));
-    const about = { interviewRecordId: id, interviewCancelReason: NO_LONGER_RECRUITS };
-    if (interviews.isAhead(interview)) say(chats.chat(me, chatId), "interview_cancel", about);
-    else if (interviews.status(interview) === Status.over) interviews.withdraw(interview);
-  }
-  for (const chat of waiting) {
-    const { id, jobSeekerId, call } = chat;
-    if (call?.since === null) say(chat, call.by === 1 ? "send_call_refuse" : "send_call_cancel", { callId: call.id });
-    const asked = waitingIn(chat);
-    if (!asked) continue;
-    partingFrom(jobSeekerId).ended.push(asked);
-    chats.settle(chats.chat(me, id), () => true, 2);
-  }
-
-  for (const [jobSeekerId, parting] of partings)
-    if (parting.tell(backend, jobSeekerId, "对方已不再负责招聘", company)) chats.market.show(account.id, [jobSeekerId]);
 }
 
 /** What is said in a chat moves its interview and its offer. */

@@ -286,7 +286,8 @@ export class Market {
 
   /** Whether a company's recruiters may open a job seeker's resume. */
   mayRead(company: Company, account: Account, resume: Resume): boolean {
-    return account.jobSeeker?.privacy.homepageHideResume === 0 && !this.isShielded(resume, company);
+    const isShown = account.status === 1 && account.jobSeeker?.privacy.homepageHideResume === 0;
+    return isShown && !this.isShielded(resume, company);
   }
 
   /** A recruiter begins no chat with a job seeker who keeps away from their company. */

@@ -125,7 +125,7 @@ export function marketShelves(world: World, now = Date.now) {
   };
   const seekers = new Shelves(resumes, { bring: bringSeekers }, (id) => {
     const [account, resume] = [accounts.peek(id), resumes.peek(id)];
-    if (!resume || account?.jobSeeker?.step !== 0) return undefined;
+    if (!resume || account?.status !== 1 || account.jobSeeker?.step !== 0) return undefined;
     const { hideResumeFromBoss, homepageHideResume, hideActivityFromBoss } = account.jobSeeker.privacy;
     const isHidden = hideResumeFromBoss === 1 || homepageHideResume !== 0;
     const { works } = resume;

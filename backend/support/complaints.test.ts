@@ -3,7 +3,6 @@ import { cancelAccount } from "../account/leaving.ts";
 import { DAY } from "../clock.ts";
 import { balanceOf } from "../coins/coins.ts";
 import { Orders } from "../coins/orders.ts";
-import { NOBODY } from "../coins/world.ts";
 import { Envelopes } from "../interviews/envelopes.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, tryOut } from "../testing.ts";
@@ -89,5 +88,65 @@ test("who is closed out reads why, and leaves their company somebody to administ
   const { data } = await call("POST", "/login/phone", { dignity: 1, phone: ADMINISTRATOR });
   const answer = await call("POST", "/login/checkcode", { encryptedData: data.v, smscode: codeOn(ADMINISTRATOR) });
   expect(answer).toMatchObject({ code: 500, msg: expect.stringContaining(REASON) });
-  expect(orders.peek(bought.id)).toMatchObject({ userId: NOBODY, isLate: true }); // the red envelope has come back, too
+  expect(orders.peek(bought.id)).toMatchObject({ userId: id, isLate: true }); // the red envelope has come back, too
+});
+
+test("whom somebody closed out has cheated keeps the chat and the number, and a wrong verdict is taken back", async () => {
+  const { atDesk, call, phoneOf, post, uphold, ...backend } = await complainAbout(ADMINISTRATOR);
+  const swindler = accountOf(backend, ADMINISTRATOR);
+  const victim = await phoneOf(SEEKER, 1);
+  const { hxUname } = swindler;
+  const say = (msg: string) =>
+    victim.call("POST", "/message/messageChatDetail", { to: [hxUname], type: "txt", body: { msg }, ext: {} });
+  const { chatSessionId } = (await say("押金已经交了")).data;
+  backend.world.chat.chats.get(chatSessionId)!.events.exchange_phone_agree = backend.clock.now();
+  const hasBefore = backend.world.market.posts
+    .where("belonger", swindler.id)
+    .filter(({ status }) => status === 1).length;
+  uphold("永久封禁");
+
+  const history = await victim.call("POST", "/message/messageChatDetail/history", { chatSessionId, pageNum: 1 });
+  expect(history.data.records).toContainEqual(expect.objectContaining({ text: "押金已经交了" }));
+  expect((await victim.call("GET", `/message/getUserInfo/${swindler.id}`)).data.phone).toBe(ADMINISTRATOR);
+  const { data: status } = await victim.call(
+    "GET",
+    `/message/messageChatSession/getChatSessionStatus?chatSessionId=${chatSessionId}`,
+  );
+  expect([status.whyOver, (await say("还钱")).msg]).toEqual([
+    "对方账号因违规已被封禁",
+    "对方账号因违规已被封禁，消息无法送达",
+  ]);
+  const told = noticesOf(backend, accountOf(backend, SEEKER).id).map(({ content }) => content);
+  expect(told.filter((content) => content.includes("请直接联系"))).toEqual([]);
+
+  const { complaints } = backend.world.support;
+  const { id } = complaints.peekWhere("personId", swindler.id).at(-1)!;
+  expect(await (await atDesk(`?verdicts=${ADMINISTRATOR}`)).press(`verdicts/${id}/重新处理`)).toBe("");
+  const back = await phoneOf(ADMINISTRATOR, 2);
+  expect((await back.call("GET", "/user/info")).data.info).toMatchObject({
+    role: "2",
+    companyName: expect.any(String),
+  });
+  expect(backend.world.market.posts.where("belonger", swindler.id).filter(({ status }) => status === 1)).toHaveLength(
+    hasBefore,
+  );
+  expect(noticesOf(backend, swindler.id)[0]).toMatchObject({ title: "处理已撤销" });
+  expect(complaints.peek(id)).toMatchObject({ status: 0 });
+});
+
+test("what is held against somebody follows them by all their numbers, and nobody else", async () => {
+  const { codeOn, phoneOf, uphold, ...backend } = await complainAbout(COLLEAGUE);
+  const LENT = "13712340011";
+  const publishAs = async (phone: string) =>
+    (await (await phoneOf(phone, 2)).call("POST", "/post/publishPost/save", {})).msg;
+  const cheating = await phoneOf(COLLEAGUE, 2);
+  await cheating.call("GET", `/sms/bind?phone=${LENT}`);
+  const moved = await cheating.call("PUT", "/user/set/changePhone", { phone: LENT, smscode: codeOn(LENT) });
+  expect(moved).toMatchObject({ code: 200 });
+  await cancelAccount(backend, accountOf(backend, LENT));
+
+  uphold("禁止发布职位30天");
+  expect(await publishAs(LENT)).toContain(REASON); // it may be them
+  expect(await publishAs(COLLEAGUE)).toContain(REASON);
+  expect(await publishAs(LENT)).not.toContain(REASON); // so it was lent
 });

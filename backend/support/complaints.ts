@@ -1,6 +1,5 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
-import { DAY } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { isNoShow, NoShows } from "../interviews/no_shows.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
@@ -9,16 +8,16 @@ import { readPage, recordsPage } from "../paging.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import { newestOnly } from "../store/newest.ts";
+import { personOf } from "./reported.ts";
 import { reasonNames, respondentOf, respondentOut, typeName } from "./wording.ts";
-import { type Complaint, MOST_RECORDS } from "./world.ts";
+import { type Complaint, MOST_RECORDS, REMEMBERED } from "./world.ts";
 
 const MOST_FILES = 6;
-const REMEMBERED = 90 * DAY;
 
 /** How often somebody has lately failed to come to an interview, as far as complaints were upheld. */
 export const noShows = ({ world, clock }: Backend, userId: number): number =>
   world.support.complaints
-    .peekNewest("respondentId", userId)
+    .peekNewest("personId", personOf(world.account.accounts.peek(userId) ?? { id: userId }))
     .filter((one) => one.status === 1 && isNoShow(one) && clock.age(one.at) < REMEMBERED).length;
 
 /** "[a, b]", as the app writes a list. */
@@ -61,6 +60,7 @@ export function complaintRoutes(backend: Backend): Hono {
       userId: account.id,
       dignity,
       respondentId,
+      personId: personOf(respondent!),
       typeId,
       reasonIds,
       text,

@@ -1,27 +1,26 @@
-import { cancelAccount } from "../account/leaving.ts";
+import { closeAccount, reopenAccount } from "../account/closing.ts";
 import { sendText } from "../account/sms.ts";
-import type { Account } from "../account/world.ts";
+import { AccountStatus } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import type { Backend } from "../kit.ts";
 import { takeDown } from "../market/desk.ts";
 import { Market } from "../market/market.ts";
-import { realNameOf, recruits } from "../market/membership.ts";
 import type { Post } from "../market/world.ts";
-import { Members } from "../team/members.ts";
 import { tell } from "./notices.ts";
-import { inWords } from "./reported.ts";
+import { accountsOf, inWords } from "./reported.ts";
 import type { Complaint } from "./world.ts";
 
 const CLOSED = "永久封禁";
 
 /** The post that somebody has complained about, while it is there to be taken down. */
-function postOf({ world }: Backend, { dignity, respondentId, positionId }: Complaint): Post | undefined {
-  const post = dignity === 1 && positionId ? world.market.posts.get(positionId) : undefined;
+function postOf({ world }: Backend, { dignity, respondentId, positionId }: Readonly<Complaint>): Post | undefined {
+  const isThere = world.account.accounts.peek(respondentId)?.status === AccountStatus.active;
+  const post = dignity === 1 && positionId && isThere ? world.market.posts.get(positionId) : undefined;
   return post?.belonger === respondentId && post.status !== 2 ? post : undefined;
 }
 
 /** What can be done where a complaint is true, and for how many days it keeps somebody from publishing posts. */
-export function penaltiesFor(backend: Backend, complaint: Complaint): Map<string, number> {
+export function penaltiesFor(backend: Backend, complaint: Readonly<Complaint>): Map<string, number> {
   const hasPost = postOf(backend, complaint) !== undefined;
   const barred = complaint.dignity === 1 ? [7, 30] : [];
   return new Map([
@@ -31,38 +30,43 @@ export function penaltiesFor(backend: Backend, complaint: Complaint): Map<string
   ]);
 }
 
-/** Does one of these, and tells the person why. */
+/** Does one of these, and tells the person why. Whoever is gone reads it should they come back. */
 export function punish(backend: Backend, complaint: Complaint, reason: string, result: string): void {
-  const { world, clock } = backend;
-  const until = clock.now() + penaltiesFor(backend, complaint).get(result)! * DAY;
-  complaint.penalty = { reason, result, until, isClosed: result === CLOSED };
+  const until = backend.clock.now() + penaltiesFor(backend, complaint).get(result)! * DAY;
   const post = postOf(backend, complaint);
-  if (post) takeDown(new Market(backend), post);
-
-  const account = world.account.accounts.get(complaint.respondentId);
-  if (account?.status !== 1) return; // whoever signs in anew with their number reads it
+  complaint.penalty = { reason, result, until, isClosed: result === CLOSED };
+  if (post) {
+    const { id, status, awaitsReview } = post;
+    complaint.penalty.post = { id, status, awaitsReview };
+    takeDown(new Market(backend), post);
+  }
   const content = inWords(complaint.penalty, post && `您发布的职位“${post.title}”`);
-  tell(backend, account.id, { type: 2, title: "违规处理通知", content });
-  if (result !== CLOSED) return;
-  const { phone } = account;
-  close(backend, account);
-  sendText(backend, phone, content);
+  for (const account of accountsOf(backend, complaint.personId)) {
+    if (account.status === AccountStatus.closed) continue;
+    tell(backend, account.id, { type: 2, title: "违规处理通知", content });
+    if (result !== CLOSED) continue;
+    closeAccount(backend, account);
+    sendText(backend, account.phone, content);
+  }
 }
 
-/** As if they left, though a company that they administer needs somebody else for that; its administrator reads who is gone. */
-function close(backend: Backend, account: Account): void {
-  const members = new Members(backend);
-  const companyId = Number(account.recruiter?.corporationId);
-  if (members.isNeeded(account)) {
-    const others = members.of(companyId).filter(({ id }) => id !== account.id);
-    const next = others.find(recruits) ?? others[0]!;
-    members.allowAgain(next);
-    members.handOver(account, next, true);
+/** It was wrong: what it has taken comes back, but for what others have by now. */
+export function pardon(backend: Backend, complaint: Complaint): void {
+  const { penalty, personId } = complaint;
+  if (!penalty) return;
+  delete complaint.penalty;
+  const { complaints } = backend.world.support;
+  const isStillClosed = complaints.where("personId", personId).some((one) => one.penalty?.isClosed);
+  const content = `您因“${penalty.reason}”受到的处理（${penalty.result}）已撤销，给您带来不便，敬请谅解。`;
+  for (const account of accountsOf(backend, personId)) {
+    const isBack = account.status === AccountStatus.closed && !isStillClosed;
+    if (isBack) reopenAccount(backend, account);
+    tell(backend, account.id, { type: 2, title: "处理已撤销", content });
+    if (isBack) sendText(backend, account.phone, `${content}您可以重新登录。`);
   }
-  const administrator = members.administrator(companyId);
-  if (administrator && administrator !== account) {
-    const content = `${realNameOf(account)}被举报，经核实属实，账号已被${CLOSED}，不再是贵企业的成员。`;
-    tell(backend, administrator.id, { type: 2, title: "同事账号已被封禁", content });
-  }
-  void cancelAccount(backend, account);
+  const post = backend.world.market.posts.get(penalty.post?.id ?? 0);
+  if (post?.status !== 2) return; // amended by now
+  const { awaitsReview } = post; // as what is new in it does
+  Object.assign(post, penalty.post, awaitsReview && { awaitsReview });
+  new Market(backend).showPost(post);
 }

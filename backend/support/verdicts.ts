@@ -1,13 +1,17 @@
+import { type Account, AccountStatus } from "../account/world.ts";
 import { shownName } from "../chat/chats.ts";
 import { NoShows } from "../interviews/no_shows.ts";
 import type { Backend } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { GONE } from "../market/membership.ts";
 import { tell } from "./notices.ts";
-import { penaltiesFor, punish } from "./penalties.ts";
+import { pardon, penaltiesFor, punish } from "./penalties.ts";
+import { personOf } from "./reported.ts";
 import { reasonNames, respondentOf, respondentOut, typeName } from "./wording.ts";
 import type { Complaint } from "./world.ts";
 
+/** Of those that were decided so many stand there, and in so many of the newest somebody can be sought. */
+const [SHOWN, MOST_SOUGHT] = [10, 1_000];
 const UNPUNISHED = "不处罚";
 const VERDICTS = { 1: "经核实，举报属实，感谢您的反馈。", 2: "经核实，暂未发现对方有违规行为。" };
 
@@ -29,11 +33,24 @@ export function addComplaintDesk(backend: Backend): void {
     if (isPunished) punish(backend, complaint, reasonNames(complaint), result);
   };
 
+  /** It is decided anew, and what has come of it is taken back. */
+  const reconsider = (id: number) => {
+    const complaint = complaints.get(id)!;
+    Object.assign(complaint, { status: 0, verdict: "", answeredAt: 0 });
+    noShows.settle(complaint);
+    pardon(backend, complaint);
+    const content = `您对${respondentOut(market, complaint).respondentName ?? ""}的举报正在重新核实。`;
+    tell(backend, complaint.userId, { type: 2, title: "举报重新处理", content });
+  };
+
+  const numberOf = ({ phone, status }: Pick<Account, "phone" | "status">) =>
+    `${phone}${{ [AccountStatus.cancelled]: "，已注销", [AccountStatus.active]: "", [AccountStatus.closed]: "，已封禁" }[status]}`;
+
   const partiesOf = (complaint: Complaint) => {
     const by = market.account(complaint.userId)!;
-    const { status, phone } = respondentOf(market, complaint);
-    const about = `${respondentOut(market, complaint).respondentName}（${phone}${status === 1 ? "" : "，已注销"}）`;
-    return `${by.status === 1 ? shownName(by, complaint.dignity) : GONE} 举报 ${about}`;
+    const about = `${respondentOut(market, complaint).respondentName}（${numberOf(respondentOf(market, complaint))}）`;
+    const isGone = by.status === AccountStatus.cancelled;
+    return `${isGone ? GONE : `${shownName(by, complaint.dignity)}（${numberOf(by)}）`} 举报 ${about}`;
   };
 
   const postOf = ({ dignity, positionId }: Complaint) => {
@@ -41,18 +58,22 @@ export function addComplaintDesk(backend: Backend): void {
     return post ? `，职位“${post.title}”` : "";
   };
 
+  const entryOf = (complaint: Readonly<Complaint>) => ({
+    id: String(complaint.id),
+    by: complaint.userId,
+    at: complaint.at,
+    title: `${typeName(complaint)} · ${reasonNames(complaint)}`,
+    text: `${partiesOf(complaint)}${postOf(complaint)}：${complaint.text}${noShows.inWords(complaint)}`,
+    files: complaint.files,
+  });
+
   backend.desk.push({
     id: "complaints",
     title: "等待处理的举报",
     empty: "没有等待处理的举报",
     entries: () =>
       complaints.peekWhere("status", 0).map((complaint) => ({
-        id: String(complaint.id),
-        by: complaint.userId,
-        at: complaint.at,
-        title: `${typeName(complaint)} · ${reasonNames(complaint)}`,
-        text: `${partiesOf(complaint)}${postOf(complaint)}：${complaint.text}${noShows.inWords(complaint)}`,
-        files: complaint.files,
+        ...entryOf(complaint),
         actions: [
           {
             label: "属实",
@@ -64,5 +85,39 @@ export function addComplaintDesk(backend: Backend): void {
           { label: "不成立", hint: VERDICTS[2], isFinal: true, run: (words) => decide(complaint.id, 2, words) },
         ],
       })),
+  });
+
+  /** Those about whoever has or had this number, however old, and the newest in which it or a name stands. */
+  const find = (sought: string): Readonly<Complaint>[] => {
+    const newest = complaints.newest(MOST_SOUGHT);
+    if (!sought) return newest;
+    const owners = [
+      ...backend.world.account.accounts.peekWhere("phone", sought).map(personOf),
+      ...backend.world.support.formerNumbers.peekWhere("phone", sought).map(({ personId }) => personId),
+    ];
+    const about = [...new Set(owners)].flatMap((id) => complaints.peekWhere("personId", id));
+    return [...new Set([...about, ...newest.filter((one) => partiesOf(one).includes(sought))])];
+  };
+
+  backend.desk.push({
+    id: "verdicts",
+    title: "已处理的举报",
+    empty: "没有已处理的举报",
+    seeks: "手机号或姓名",
+    entries: (sought = "") =>
+      find(sought)
+        .filter(({ status }) => status !== 0)
+        .sort((a, b) => b.answeredAt - a.answeredAt)
+        .slice(0, sought ? undefined : SHOWN)
+        .map((complaint) => {
+          const { text, ...entry } = entryOf(complaint);
+          const verdict = `${complaint.status === 1 ? "属实" : "不成立"}：${complaint.verdict}`;
+          return {
+            ...entry,
+            at: complaint.answeredAt,
+            text: `${text}\n${verdict}`,
+            actions: [{ label: "重新处理", isFinal: true, run: () => reconsider(complaint.id) }],
+          };
+        }),
   });
 }

@@ -1,4 +1,6 @@
 import type { Account, Dignity, Recruiter } from "../account/world.ts";
+import { DAY } from "../clock.ts";
+import type { Post } from "../market/world.ts";
 import type { Store } from "../store/store.ts";
 
 export interface Opinion {
@@ -24,6 +26,8 @@ export interface Complaint {
   /** The role in which it was made; the other side has the other one. */
   dignity: Dignity;
   respondentId: number;
+  /** That account's id, or that of an earlier one of the same person. */
+  personId: number;
   /** The kind, which is also the dictionary that its reasons are from. */
   typeId: number;
   reasonIds: number[];
@@ -42,7 +46,7 @@ export interface Complaint {
   isCounted?: boolean;
   /** What has come of it for the one whom it is about. */
   penalty?: Penalty;
-  /** Who that was, once they have cancelled their account: whoever has the number next answers for it. */
+  /** Who that was, once they have cancelled their account. */
   gone?: Pick<Account, "phone" | "nickName"> & {
     recruiter: Pick<Recruiter, "outName" | "outPost" | "corporationId" | "avatar"> | null;
   };
@@ -54,8 +58,21 @@ export interface Penalty {
   result: string;
   /** They publish no posts until then. */
   until: number;
-  /** Nobody signs in with their number any more. */
+  /** Nobody signs in with their numbers any more. */
   isClosed: boolean;
+  /** The post that was taken down, and how it stood before. */
+  post?: Pick<Post, "id" | "status" | "awaitsReview">;
+}
+
+/** For so long others read how often somebody did not come. */
+export const REMEMBERED = 90 * DAY;
+
+/** A phone number that somebody had before: kept while they are here, and then for as long as a complaint about them. */
+export interface FormerNumber {
+  phone: string;
+  personId: number;
+  /** The one with which they first came; any later one may have been borrowed. */
+  isOwn: boolean;
 }
 
 /** Of the opinions and complaints of one account the newest are kept: the desk looks through all. */
@@ -79,7 +96,8 @@ export interface Notice {
 
 export const supportTables = (store: Store) => ({
   opinions: store.table<Opinion>("opinions", ["userId", "responseTime"]),
-  complaints: store.table<Complaint>("complaints", ["userId", "respondentId", "status", "answeredAt", "gone.phone"]),
+  complaints: store.table<Complaint>("complaints", ["userId", "respondentId", "status", "answeredAt", "personId"]),
+  formerNumbers: store.table<FormerNumber>("formerNumbers", ["phone", "personId"]),
   notices: store.table<Notice>("notices", ["userId", "about.id"]),
   /** When somebody first had a notice on their screen, by "user/notice". */
   seen: store.table<{ userId: number; at: number }>("seen", ["userId", "at"]),

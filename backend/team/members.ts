@@ -2,7 +2,7 @@ import { sendText } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
 import type { Account } from "../account/world.ts";
 import { MINUTE, stamp } from "../clock.ts";
-import { callOff } from "../interviews/sayings.ts";
+import { callOff } from "../interviews/calling_off.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { dutyOf, isAdministrator, realNameOf, takePlace } from "../market/membership.ts";
@@ -120,8 +120,8 @@ export class Members {
   }
 
   /** Back to the start of a recruiter's road. What they have begun for the company ends. */
-  leave(account: Account, by: Account): void {
-    callOff(this.backend, account);
+  leave(account: Account, by: Account, why?: "closed"): void {
+    callOff(this.backend, { account, dignity: 2 }, why);
     new Market(this.backend).closePostsOf(account.id);
     this.liftBan(account);
     this.noteLeaving(account, by);
@@ -149,7 +149,7 @@ export class Members {
    * ends as if they left.
    */
   disable(account: Account, by: Account): void {
-    callOff(this.backend, account);
+    callOff(this.backend, { account, dignity: 2 });
     this.layDown(account);
     account.recruiter!.disabledAt = this.backend.clock.now();
     new Market(this.backend).showPostsOf(account.id);

@@ -6,4 +6,5 @@ export class ChatFirstModel extends record({
   chatSessionId: id,
   isFirstChat: required(bool, false),
   positionId: id, // the post that the chat is about
+  whyOver: anyText, // says why nothing more can be sent
 }) {}

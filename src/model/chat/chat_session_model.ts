@@ -32,6 +32,7 @@ export class ChatSessionStatusModel extends record({
   offerStatus: int, // 0 not sent yet
   resumeStatus: int, // 2 once an attachment resume was received
   resumeFileUrl: anyText,
+  whyOver: anyText, // says why nothing more can be sent
 }) {}
 
 /** What the server answers to a message. */

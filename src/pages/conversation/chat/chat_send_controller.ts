@@ -256,6 +256,11 @@ export class ChatSendController implements Logic {
     return this.status.value ?? new ChatSessionStatusModel();
   }
 
+  /** Why nothing more can be sent, if that is so: what was said stays to be read. */
+  get whyOver(): string | null {
+    return (this.status.value ?? this.opening.value)?.whyOver || null;
+  }
+
   /** Whether the user has said it. The two sides of a chat always have different roles. */
   isMine({ extModel }: ChatDetailRecordItemModel): boolean {
     return extModel.fromUserDignity === this.userInfo?.dignity;

@@ -2,6 +2,7 @@ import { Ellipsis } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { binding } from "@/core/layer";
 import { useBackStep, useLogic } from "@/core/navigator_view";
+import { BottomBar } from "@/widgets/bottom_bar";
 import { IconButton } from "@/widgets/icon_button";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
@@ -15,7 +16,7 @@ import { ChatTopTipsView } from "./top/chat_top_tips_view";
 import { ChatTopToolsView } from "./top/chat_top_tools_view";
 
 export const ChatView = observer(() => {
-  const { title, opening, hasMessages } = useLogic(ChatSendController);
+  const { title, opening, hasMessages, whyOver } = useLogic(ChatSendController);
   const { jumpToMenuPage, closePanel } = useLogic(ChatController);
   useBackStep(closePanel);
   const menu = (
@@ -25,14 +26,20 @@ export const ChatView = observer(() => {
   );
   return (
     <Page title={title} appBar={{ actions: menu }} scrolls={false} className="[--foot:0px]">
-      <ChatTopToolsView />
+      {!whyOver && <ChatTopToolsView />}
       <ChatTopTipsView />
       <div className="relative flex min-h-0 flex-1 flex-col bg-ground">
         {hasMessages ? <Messages /> : <LoadedView of={opening}>{() => null}</LoadedView>}
         <InterviewResultButton />
       </div>
-      <ChatBottomInputView />
-      <ChatPanels />
+      {whyOver ? (
+        <BottomBar className="justify-center text-13 text-ink-soft">{whyOver}，以上内容仅供查看</BottomBar>
+      ) : (
+        <>
+          <ChatBottomInputView />
+          <ChatPanels />
+        </>
+      )}
     </Page>
   );
 });

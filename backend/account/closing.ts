@@ -1,0 +1,79 @@
+import { Chats } from "../chat/chats.ts";
+import { Orders } from "../coins/orders.ts";
+import { callOff } from "../interviews/calling_off.ts";
+import type { Backend } from "../kit.ts";
+import { Market } from "../market/market.ts";
+import { realNameOf, recruits } from "../market/membership.ts";
+import { secret } from "../secret.ts";
+import { tell } from "../support/notices.ts";
+import { leaveNumber } from "../support/reported.ts";
+import { Members } from "../team/members.ts";
+import { forgetPhone } from "./accounts.ts";
+import { Step } from "./steps.ts";
+import { type Account, AccountStatus } from "./world.ts";
+
+/**
+ * The operator closes somebody out. What they had begun ends, and nothing new goes to or from them. What they have said stays with
+ * whoever has it.
+ */
+export function closeAccount(backend: Backend, account: Account): void {
+  const { world } = backend;
+  const { sessions, webLogins } = world.account;
+  const { posts } = world.market;
+  for (const logins of [sessions, webLogins]) logins.deleteWhere("accountId", account.id);
+  forgetPhone(backend, account.phone);
+  const companyId = Number(account.recruiter?.corporationId) || null;
+  const open = posts.peekWhere("belonger", account.id).filter(({ status }) => status === 1);
+  account.closed = { posts: open.map(({ id }) => id), companyId, duty: account.recruiter?.interiorPost ?? null };
+  if (account.jobSeeker) callOff(backend, { account, dignity: 1 }, "closed");
+  if (companyId) leaveCompany(backend, account, companyId);
+  new Members(backend).forget(account);
+  leaveNumber(backend, account);
+  new Orders(backend).oweUnspent(account.id); // their red envelopes have come back by now
+  Object.assign(account, { status: AccountStatus.closed, hxPass: secret(12) });
+  backend.im.signOut(account.hxUname);
+  for (const dignity of [1, 2] as const) new Chats(backend).showPartners({ account, dignity });
+}
+
+/** A company that they administer needs somebody else for that, who reads who is gone. */
+function leaveCompany(backend: Backend, account: Account, companyId: number): void {
+  const members = new Members(backend);
+  if (members.isNeeded(account)) {
+    const others = members.of(companyId).filter(({ id }) => id !== account.id);
+    const next = others.find(recruits) ?? others[0]!;
+    members.allowAgain(next);
+    members.handOver(account, next, true);
+  }
+  const administrator = members.administrator(companyId);
+  if (administrator && administrator !== account) {
+    const content = `${realNameOf(account)}被举报，经核实属实，账号已被永久封禁，不再是贵企业的成员。`;
+    tell(backend, administrator.id, { type: 2, title: "同事账号已被封禁", content });
+  }
+  members.leave(account, account, "closed");
+}
+
+/** That was wrong: they may sign in, and are back in their company with their posts, though not as what somebody else is by now. */
+export function reopenAccount(backend: Backend, account: Account): void {
+  const { accounts } = backend.world.account;
+  const { companyId = null, posts = [], duty = null } = account.closed ?? {};
+  account.status = AccountStatus.active;
+  delete account.closed;
+  for (const key of ["unionId", "appleId"] as const) {
+    const subject = account[key];
+    const isTaken = subject && accounts.where(key, subject).some((one) => one !== account && one.status === 1);
+    if (isTaken) account[key] = null;
+  }
+  new Orders(backend).keepUnspent(account.id);
+  const company = companyId && backend.world.market.companies.peek(companyId);
+  if (!company || account.recruiter?.corporationId) return;
+  const members = new Members(backend);
+  members.join(account, company, duty, { isAdministrator: members.of(company.id).length === 0 });
+  account.recruiter!.step = Step.home;
+  const market = new Market(backend);
+  for (const id of posts) {
+    const post = market.post(id);
+    if (post.status !== 0) continue;
+    post.status = 1;
+    market.showPost(post);
+  }
+}

@@ -1,0 +1,63 @@
+import { Chats, otherSide, type Speaker, shownName, userOf, waitingIn } from "../chat/chats.ts";
+import { NO_LONGER_RECRUITS } from "../chat/words.ts";
+import type { Chat } from "../chat/world.ts";
+import { DAY } from "../clock.ts";
+import type { Backend } from "../kit.ts";
+import { Interviews } from "./interviews.ts";
+import { Parting } from "./parting.ts";
+import { Status } from "./state.ts";
+
+/** So long after an interview somebody may still count on what comes of it. */
+const MATTERS_FOR = 730 * DAY;
+
+const TITLES = { left: "对方已不再负责招聘", closed: "对方账号已被封禁" };
+
+/**
+ * A recruiter leaves their company, or may no longer recruit for it; or the operator closes somebody out, in either role: all that
+ * waits in their chats ends, and who counts on it is told. An interview whose hour has come takes place: who is there may still sign
+ * in. What was agreed on stays.
+ */
+export function callOff(backend: Backend, me: Speaker, why: keyof typeof TITLES = "left"): void {
+  const interviews = new Interviews(backend);
+  const chats = new Chats(backend);
+  const { account, dignity } = me;
+  const company = dignity === 2 ? chats.market.companyOf(me) : null;
+  const say = (chat: Chat, customEvent: string, customExts: object) =>
+    chats.say(me, chats.partner(chat, dignity), { type: "custom", body: { customEvent, customExts } });
+  const partings = new Map<number, Parting>();
+  const partingFrom = (other: number) => {
+    const parting = partings.get(other) ?? new Parting(account.id, why === "closed");
+    partings.set(other, parting);
+    return parting;
+  };
+
+  const waiting = chats.waitingFor(me);
+  const { data, now } = interviews;
+  const recent = interviews.of(me).filter(({ from }) => from > now - MATTERS_FOR);
+  const offered = waiting.flatMap(({ id }) => data.interviews.peekWhere("chatId", id));
+  for (const interview of [...new Set([...recent, ...offered])].sort((a, b) => a.id - b.id)) {
+    const { id, chatId, jobSeekerId, recruiterId, companyId } = interview;
+    if (company ? companyId !== company.id : !interviews.isRecruitersOwn(interview)) continue; // they have left that one before
+    const other = company ? jobSeekerId : recruiterId;
+    if (chats.market.account(other)?.status !== 1) continue; // it ends with their account
+    interviews.part(interview, partingFrom(other));
+    const about = { interviewRecordId: id, interviewCancelReason: NO_LONGER_RECRUITS };
+    if (interviews.isAhead(interview)) {
+      if (company) say(chats.chat(me, chatId), "interview_cancel", about);
+      else interviews.cancel(data.interviews.get(id)!, "求职者账号已被封禁");
+    } else if (interviews.status(interview) === Status.over) interviews.withdraw(interview);
+  }
+  for (const chat of waiting) {
+    const { id, call } = chat;
+    const endsCall = call?.by === dignity ? "send_call_cancel" : "send_call_refuse";
+    if (call?.since === null) say(chat, endsCall, { callId: call.id });
+    const asked = waitingIn(chat);
+    if (!asked) continue;
+    partingFrom(userOf(chat, otherSide(dignity))).ended.push(asked);
+    chats.settle(chats.chat(me, id), () => true, 2);
+  }
+
+  const by = company ?? shownName(account, dignity);
+  for (const [other, parting] of partings)
+    if (parting.tell(backend, other, TITLES[why], by)) chats.market.show(account.id, [other]);
+}
