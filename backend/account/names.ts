@@ -22,12 +22,14 @@ const NO_PERSON = /官方|平台|客服|审核|管理员|工作人员|安全中�
 
 const MISLEADING = "该名称容易被误认为汐岚职选官方，请换一个";
 
-/** The name of a company, or of what somebody does: neither is the app itself, nor one of its offices. */
-export function ownName(name: string): string {
-  const read = readOf(name);
-  return APP.test(read) || OFFICE.test(read) ? refuse(MISLEADING) : name;
-}
+const unlike =
+  (...signs: RegExp[]) =>
+  (name: string): string =>
+    signs.some((sign) => sign.test(readOf(name))) ? refuse(MISLEADING) : name;
 
-/** The same for what a person is called. */
-export const personsName = (name: string): string =>
-  NO_PERSON.test(readOf(name)) ? refuse(MISLEADING) : ownName(name);
+/** The title of a post, which may well be for 平台客服. */
+export const postTitle = unlike(APP);
+/** The name of a company, or of what somebody does: neither is the app itself, nor one of its offices. */
+export const ownName = unlike(APP, OFFICE);
+/** What a person is called. */
+export const personsName = unlike(APP, OFFICE, NO_PERSON);
