@@ -2,6 +2,7 @@ import type { Account } from "../account/world.ts";
 import { refuse } from "../kit.ts";
 import type { Market } from "../market/market.ts";
 import { worksFor } from "../market/membership.ts";
+import { isPromiseGood } from "../market/promise.ts";
 import type { Post } from "../market/world.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import type { Chat, Told } from "./world.ts";
@@ -22,7 +23,7 @@ function postOn(market: Market, post: Post, recruiter: Account): Told {
     jobRecruiterAvatar: logo,
     jobRecruiterJob: recruiter.recruiter?.outPost,
     jobRecruiterName: recruiter.recruiter?.outName,
-    jobRedEnvelope: post.redPacket,
+    jobRedEnvelope: isPromiseGood(market.backend, post) ? 1 : 0,
     jobSalary: payOf(post),
     jobTag: post.tag,
     jobTitle: post.title,

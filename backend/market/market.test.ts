@@ -2,7 +2,9 @@ import { describe, expect, test } from "vitest";
 import { openSession } from "../account/accounts.ts";
 import { cancelAccount } from "../account/leaving.ts";
 import { DAY, MINUTE, stamp } from "../clock.ts";
+import { moveCoins } from "../coins/coins.ts";
 import { ownCompanyRoutes } from "../company/routes.ts";
+import { payersFor } from "../interviews/envelopes.ts";
 import { Cards } from "../props/cards.ts";
 import { give } from "../props/owners.ts";
 import { areaAbove, SERVICE_AREA } from "../reference/areas.ts";
@@ -514,6 +516,7 @@ describe("a recruiter", () => {
         .run(cause);
       store.commit();
     };
+    expect(reviews()[0]!.text).toMatch(/^兼职，.*面议/);
     review("驳回", "含有联系方式");
     expect(reviews()).toEqual([]);
     expect(world.support.notices.look().at(-1)).toMatchObject({ userId: belonger, title: "职位审核未通过" });
@@ -542,6 +545,37 @@ describe("a recruiter", () => {
     review("通过");
     expect(await states()).toEqual([1, 1]);
     expect(world.support.notices.look().at(-1)).toMatchObject({ userId: belonger, title: "职位审核通过" });
+  });
+
+  test("promises job seekers no red envelope that nobody could pay", async () => {
+    const { call, callAs, mine, signIn, store, world, ...backend } = await asRecruiter();
+    const post = mine.find(({ type, status }) => type === 0 && status === 1)!;
+    await store.turn(() => Object.assign(world.market.posts.get(post.id)!, { redPacket: 1, packetMoney: 200 }) && true);
+    const payers = { recruiterId: post.belonger, companyId: post.companyId };
+    const seeker = await signIn(SEEKER, 1);
+    const read = async () => {
+      const body = { red: true, postId: post.category, pageNum: 1, pageSize: 100 };
+      const { list } = (await callAs("POST", HOME, body, seeker)).data;
+      const told = await callAs("POST", "/post/publishPost/getPublishPost", { postId: post.id }, seeker);
+      const own = await call("POST", "/post/publishPost/getPublishPost", { postId: post.id });
+      return [
+        list.some(({ id }: Row) => id === post.id),
+        told.data.publishPostParam.packetMoney,
+        [own.data.publishPostParam.packetMoney, own.data.lacksCoins],
+      ];
+    };
+    await store.turn(() => {
+      const all = { ...backend, store, world };
+      for (const [id, has] of payersFor(all, payers)) moveCoins(all, id, -has, "purchase");
+      moveCoins(all, post.belonger, 199, "deposit");
+      return true;
+    });
+    expect(await read()).toEqual([false, 0, [200, true]]);
+    await store.turn(() => {
+      moveCoins({ ...backend, store, world }, post.belonger, 1, "deposit");
+      return true;
+    });
+    expect(await read()).toEqual([true, 200, [200, false]]);
   });
 
   test("changes a colleague's posts and hands on the company only as the administrator, and orders nobody else's posts", async () => {

@@ -4,6 +4,7 @@ import { industryGroup, industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
 import { metresBetween, type Point } from "../reference/places.ts";
 import type { Market } from "./market.ts";
+import { isPromiseGood } from "./promise.ts";
 import type { Company, DeepReadonly, Post, WorkAddress } from "./world.ts";
 
 /** A post as one viewer sees it. */
@@ -34,8 +35,7 @@ export function postOut(market: Market, post: Post, viewer: Caller | null, from:
     background: post.background,
     tag: post.tag,
     type: post.type,
-    redPacket: post.redPacket,
-    packetMoney: post.packetMoney,
+    ...envelopeOn(market, viewer, post),
     postDuty: post.duty,
     urgent: post.urgent,
     sattus: statusFor(market, viewer, post),
@@ -74,10 +74,19 @@ export function postOut(market: Market, post: Post, viewer: Caller | null, from:
   };
 }
 
+/** Whether somebody recruits for the company whose post it is. */
+export const isInsider = (viewer: Caller | null, { companyId }: Post): boolean =>
+  viewer?.dignity === 2 && viewer.account.recruiter?.corporationId === String(companyId);
+
+/** To everybody else a post whose red envelope nobody could pay has none. */
+function envelopeOn({ backend }: Market, viewer: Caller | null, post: Post): Pick<Post, "redPacket" | "packetMoney"> {
+  const isShown = post.redPacket === 0 || isInsider(viewer, post) || isPromiseGood(backend, post);
+  return isShown ? { redPacket: post.redPacket, packetMoney: post.packetMoney } : { redPacket: 0, packetMoney: 0 };
+}
+
 /** To everybody else a post that failed its review is a closed one. */
 function statusFor(market: Market, viewer: Caller | null, post: Post): Post["status"] {
-  const isInsider = viewer?.dignity === 2 && viewer.account.recruiter?.corporationId === String(post.companyId);
-  return isInsider || market.isOpen(post) ? market.statusOf(post) : 0;
+  return isInsider(viewer, post) || market.isOpen(post) ? market.statusOf(post) : 0;
 }
 
 /** A company as a row of a list. */

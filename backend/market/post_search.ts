@@ -12,6 +12,7 @@ import { answersTo, holds } from "../search/answers.ts";
 import type { Word } from "../search/typed.ts";
 import { atOnce } from "../steps.ts";
 import { isAvoided, type Market, monthlyPay } from "./market.ts";
+import { isPromiseGood } from "./promise.ts";
 import { type Opening, shelf } from "./shelves.ts";
 import type { Company, Post, WorkAddress } from "./world.ts";
 
@@ -154,6 +155,16 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
   }
   takeTurns(found, isByKin, ({ post }) => shown.has(post.id));
   return found;
+}
+
+/** The same where red envelopes are asked for. Who could pay is looked up for as many as are read, and not for those behind them. */
+export function withoutEmptyPromises({ backend }: Market, found: readonly Found[], read: number): Found[] {
+  const sorted = found.toSorted(bestFirst);
+  const good: Found[] = [];
+  let at = 0;
+  for (; at < sorted.length && good.length < read; at++)
+    if (isPromiseGood(backend, sorted[at]!.post)) good.push(sorted[at]!);
+  return [...good, ...sorted.slice(at)];
 }
 
 function postFits(post: Post, wishes: Wishes): boolean {

@@ -9,6 +9,7 @@ export class PostDetailModel extends record({
   activation: anyText,
   online: bool,
   isInReview: bool, // as its row in the recruiter's list tells
+  lacksCoins: bool,
   lookCount: int,
   interactCount: int,
   interestedCount: int,

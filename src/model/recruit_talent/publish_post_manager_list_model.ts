@@ -8,6 +8,7 @@ export class PublishPostManagerListModelRows extends record({
   status: int, // as `PostStatus` numbers it
   isInReview: bool, // amended after it was refused, and unseen until it has passed
   redPacket: int,
+  lacksCoins: bool, // nobody could pay its red packet, which job seekers don't see meanwhile
   city: anyText,
   background: anyText,
   experience: anyText,

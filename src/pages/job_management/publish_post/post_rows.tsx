@@ -106,7 +106,7 @@ export const RedPacketRows = observer(({ form }: FormProps) => {
       <div className="flex h-48 items-center gap-6 text-16">
         签到红包
         <HelpBubble label="签到红包说明">
-          发送面试邀请后，平台锁定对应金额的岚豆；对方到场签到并经您确认后，即可领取红包。未接受邀请或未签到的，岚豆会自动原路退回。
+          发送面试邀请后，平台锁定对应金额的岚豆；对方到场签到并经您确认后，即可领取红包。未接受邀请或未签到的，岚豆会自动原路退回。岚豆余额不足时，求职者看不到该红包。
         </HelpBubble>
         <span className="-mr-9 ml-auto flex">
           <VelmoraSwitch aria-label="签到红包" value={isOn} onChanged={form.switchRedPacket} />

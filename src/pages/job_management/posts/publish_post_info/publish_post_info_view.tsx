@@ -23,11 +23,14 @@ export const PublishPostInfoPage = observer(() => {
     <Page title="职位详情" appBar={{ actions: <ExposureButton /> }} footer={<Actions logic={logic} />}>
       <div className="flex min-h-full flex-col px-24 pb-24">
         <LoadedView of={logic.detail} known={<Known logic={logic} />} isLive>
-          {({ publishPostParam: post, isInReview, ...figures }) =>
+          {({ publishPostParam: post, isInReview, lacksCoins, ...figures }) =>
             post && (
               <>
                 {isInReview && <ReviewNote isRefused={false}>职位正在审核中，通过后自动开放，届时将通知您</ReviewNote>}
                 <PostBasics post={post} />
+                {lacksCoins && (
+                  <p className="mt-8 text-12 leading-18 text-ink-soft">岚豆余额不足，充值后求职者才能看到该红包</p>
+                )}
                 {post.status === PostStatus.OPEN && <OpenPost logic={logic} post={post} figures={figures} />}
               </>
             )

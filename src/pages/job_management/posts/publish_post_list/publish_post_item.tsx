@@ -26,7 +26,7 @@ export const PublishPostItemWidget = observer(({ post, onTap }: Props) => {
       <span className="flex items-center gap-6">
         <span className="truncate text-20 leading-28 font-medium">{post.postName}</span>
         {post.redPacket === 1 && (
-          <span className={`flex shrink-0 ${isOpen ? "" : "opacity-40 grayscale"}`}>
+          <span className={`flex shrink-0 ${isOpen && !post.lacksCoins ? "" : "opacity-40 grayscale"}`}>
             <RedEnvelope />
           </span>
         )}
