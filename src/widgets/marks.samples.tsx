@@ -6,6 +6,7 @@ import { Badge } from "./badge";
 import { DropDown } from "./drop_down";
 import { HelpBubble } from "./help_bubble";
 import { Page } from "./page";
+import { ReviewNote } from "./review_note";
 import { TabPages, TabRow, Tabs } from "./tabs/tabs";
 import { VelmoraStateButton } from "./velmora_choice";
 import { VelmoraImage } from "./velmora_image";
@@ -111,6 +112,8 @@ export default () => (
       </span>
       <HelpBubble label="怎么计算">同一个人多次沟通只算一次。</HelpBubble>
     </div>
+    <ReviewNote isRefused={false}>正在审核中，通过后将通知您</ReviewNote>
+    <ReviewNote isRefused>未通过审核：内容不清晰</ReviewNote>
     <VelmoraLongButton title="下拉面板" onPressed={() => navigator.openPage(binding(Filtered))} />
   </div>
 );
