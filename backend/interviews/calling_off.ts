@@ -21,12 +21,13 @@ export function callOff(backend: Backend, me: Speaker, why: keyof typeof TITLES 
   const interviews = new Interviews(backend);
   const chats = new Chats(backend);
   const { account, dignity } = me;
+  const name = shownName(account, dignity);
   const company = dignity === 2 ? chats.market.companyOf(me) : null;
   const say = (chat: Chat, customEvent: string, customExts: object) =>
     chats.say(me, chats.partner(chat, dignity), { type: "custom", body: { customEvent, customExts } });
   const partings = new Map<number, Parting>();
   const partingFrom = (other: number) => {
-    const parting = partings.get(other) ?? new Parting(account.id, why === "closed");
+    const parting = partings.get(other) ?? new Parting({ id: account.id, name }, why === "closed");
     partings.set(other, parting);
     return parting;
   };
@@ -57,7 +58,6 @@ export function callOff(backend: Backend, me: Speaker, why: keyof typeof TITLES 
     chats.settle(chats.chat(me, id), () => true, 2);
   }
 
-  const by = company ?? shownName(account, dignity);
   for (const [other, parting] of partings)
-    if (parting.tell(backend, other, TITLES[why], by)) chats.market.show(account.id, [other]);
+    if (parting.tell(backend, other, TITLES[why], company ?? name)) chats.market.show(account.id, [other]);
 }

@@ -12,20 +12,20 @@ export class Parting {
   coming = 0;
 
   constructor(
-    /** Who goes, as long as they still count among their company's people. */
-    private readonly leaver = 0,
+    /** Who goes, and is still called by their name, among their company's people. */
+    private readonly leaver?: { id: number; name: string },
     private readonly isClosedOut = false,
   ) {}
 
   /** Nobody is sent to whoever has cheated them, nor to an empty house. */
   private goesOn({ world }: Backend, companyId: number): boolean {
     const people = world.account.accounts.peekWhere("recruiter.corporationId", String(companyId));
-    return !this.isClosedOut && people.some(({ id }) => id !== this.leaver);
+    return !this.isClosedOut && people.some(({ id }) => id !== this.leaver?.id);
   }
 
   /**
-   * A job seeker reads which company it was, and whether they can go on with it; a recruiter who it was. False where there is nothing to
-   * tell.
+   * A job seeker reads who it was, of which company, and whether they can go on with that; a recruiter who it was. False where there is
+   * nothing to tell.
    */
   tell(
     backend: Backend,
@@ -33,7 +33,7 @@ export class Parting {
     title: string,
     by: Pick<Company, "id" | "name" | "abbreviation"> | string,
   ): boolean {
-    const { ended, begun, coming } = this;
+    const { ended, begun, coming, leaver: about } = this;
     const isPerson = typeof by === "string";
     const goesOn =
       isPerson || !this.goesOn(backend, by.id) ? "不再继续。" : `仍由企业负责，后续事宜请直接联系${by.name}。`;
@@ -43,7 +43,8 @@ export class Parting {
       !isPerson && coming > 0 ? `您的${coming}元求职红包仍会到账。` : "",
     ].join("");
     if (!words) return false;
-    tell(backend, reader, { type: 2, title, content: `${isPerson ? by : by.abbreviation}：${words}` });
+    const who = isPerson ? by : about ? `${by.abbreviation}的${about.name}` : by.abbreviation;
+    tell(backend, reader, { type: 2, title, content: `${who}：${words}`, about });
     return true;
   }
 }
