@@ -108,13 +108,14 @@ export class Orders {
     order.refundedAt === null &&
     (order.isLate ?? balanceOf(this.backend, order.userId) >= order.dou);
 
-  /** An account is closed by the operator: what it has not spent waits to be given back. */
+  /** An account is closed by the operator: what it has not spent waits to be given back, and what is still paid for. */
   oweUnspent(userId: number): void {
     let left = balanceOf(this.backend, userId);
     for (const order of this.backend.world.coins.orders.where("userId", userId).reverse()) {
-      if (!this.canRefund(order) || order.dou > left) continue;
+      const isPaid = this.isPaid(order);
+      if (isPaid && (!this.canRefund(order) || order.dou > left)) continue;
       order.isLate = true;
-      left -= order.dou;
+      if (isPaid) left -= order.dou;
     }
   }
 

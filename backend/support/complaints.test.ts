@@ -73,6 +73,7 @@ test("who is closed out reads why, and leaves their company somebody to administ
   movements.deleteWhere("userId", id);
   const bought = new Orders(backend).make({ account: accountOf(backend, ADMINISTRATOR), dignity: 2, token: "" }, 3, 2);
   new Orders(backend).pay(bought);
+  const unpaid = new Orders(backend).make({ account: accountOf(backend, ADMINISTRATOR), dignity: 2, token: "" }, 3, 2);
   const interview = backend.world.interviews.interviews.where("recruiterId", id)[0]!;
   const from = backend.clock.now() + DAY;
   Object.assign(interview, { packet: 20, from, signedInAt: null, confirmedAt: null, answer: null, cancelled: null });
@@ -89,6 +90,8 @@ test("who is closed out reads why, and leaves their company somebody to administ
   const answer = await call("POST", "/login/checkcode", { encryptedData: data.v, smscode: codeOn(ADMINISTRATOR) });
   expect(answer).toMatchObject({ code: 500, msg: expect.stringContaining(REASON) });
   expect(orders.peek(bought.id)).toMatchObject({ userId: id, isLate: true }); // the red envelope has come back, too
+  new Orders(backend).pay(orders.get(unpaid.id)!);
+  expect((await backend.atDesk()).page.match(/待退款/g)).toHaveLength(2);
 });
 
 test("whom somebody closed out has cheated keeps the chat and the number, and a wrong verdict is taken back", async () => {
