@@ -46,8 +46,9 @@ function leaveCompany(backend: Backend, account: Account, companyId: number): vo
   }
   const administrator = members.administrator(companyId);
   if (administrator && administrator !== account) {
-    const content = `${realNameOf(account)}被举报，经核实属实，账号已被永久封禁，不再是贵企业的成员。`;
-    tell(backend, administrator.id, { type: 2, title: "同事账号已被封禁", content });
+    const about = { id: account.id, name: realNameOf(account) };
+    const content = `${about.name}被举报，经核实属实，账号已被永久封禁，不再是贵企业的成员。`;
+    tell(backend, administrator.id, { type: 2, title: "同事账号已被封禁", content, about });
   }
   members.leave(account, account, "closed");
 }
@@ -69,6 +70,12 @@ export function reopenAccount(backend: Backend, account: Account): void {
   const members = new Members(backend);
   members.join(account, company, duty, { isAdministrator: members.of(company.id).length === 0 });
   account.recruiter!.step = Step.home;
+  const administrator = members.administrator(company.id);
+  if (administrator && administrator !== account) {
+    const about = { id: account.id, name: realNameOf(account) };
+    const content = `经重新核实，${about.name}的账号封禁已撤销，已恢复为贵企业的成员。`;
+    tell(backend, administrator.id, { type: 2, title: "同事账号已恢复", content, about });
+  }
   const market = new Market(backend);
   for (const id of posts) {
     const post = market.post(id);
