@@ -5,7 +5,7 @@ import { Market } from "../market/market.ts";
 import { SERVICE_PHONE } from "../reference/areas.ts";
 import { Category } from "../reference/dictionaries.ts";
 import { tell } from "../support/notices.ts";
-import { accountsOf } from "../support/reported.ts";
+import { accountsFor } from "../support/reported.ts";
 import type { Complaint } from "../support/world.ts";
 import { Envelopes } from "./envelopes.ts";
 import type { Interview } from "./world.ts";
@@ -56,6 +56,7 @@ export class NoShows {
 
   private envelopeInWords({ id, signedInAt, absence }: Readonly<Interview>): string {
     if (this.hasLeft(id)) return "已转给求职者，不能退回";
+    if (absence === "found") return "已退回企业";
     if (signedInAt === null) return "求职者未领取";
     return absence === "claimed" ? "等待本次处理：属实则退回企业，不成立则继续发放" : "求职者待领取";
   }
@@ -116,7 +117,7 @@ export class NoShows {
       ? `您被投诉未按约参加${what}，经核实属实，已记为一次面试爽约，三个月内与您约面试的用户可以看到。如有疑问，请联系客服${SERVICE_PHONE}。`
       : `关于您未按约参加${what}的投诉结果已撤回，不再计入面试爽约。`;
     const title = isCounted ? "面试爽约" : "面试爽约记录已撤回";
-    for (const { id } of accountsOf(this.backend, complaint.personId))
+    for (const { id } of accountsFor(this.backend, complaint.respondentId))
       tell(this.backend, id, { type: 2, title, content });
   }
 }
