@@ -81,11 +81,18 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
         }),
   });
 
+  const ownerOf = (sought: string) => (sought === GONE ? NOBODY : account.accounts.peekWhere("phone", sought)[0]?.id);
   const findOrders = (sought: string) => {
-    const owner = sought === GONE ? NOBODY : sought && account.accounts.peekWhere("phone", sought)[0]?.id;
-    return typeof owner === "number"
-      ? coins.orders.peekNewest("userId", owner, SHOWN).toReversed()
-      : coins.orders.newest(SHOWN, "number", sought);
+    const owner = ownerOf(sought);
+    return owner === undefined
+      ? coins.orders.newest(SHOWN, "number", sought)
+      : coins.orders.peekNewest("userId", owner, SHOWN).toReversed();
+  };
+  const findInvoices = (sought: string) => {
+    const owner = ownerOf(sought);
+    return owner === undefined
+      ? [...new Set(["header", "issued.number"].flatMap((path) => coins.invoices.newest(SHOWN, path, sought)))]
+      : coins.invoices.peekNewest("userId", owner, SHOWN).toReversed();
   };
   /** To be read before it is refunded. */
   const invoiceOver = (order: Readonly<Order>) => {
@@ -98,27 +105,29 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
   /** Hardly anybody pays for these any more. */
   const isLeftBehind = (order: Readonly<Order>) => order.userId === NOBODY && !orders.isPaid(order);
 
+  /** What is to be done, and the newest. */
+  const listed = () => {
+    const unpaid = [
+      ...coins.orders.peekWhere("ends", 0, Number.MAX_SAFE_INTEGER),
+      ...coins.orders.peekWhere("paidAt", backend.clock.now(), Number.MAX_SAFE_INTEGER),
+    ];
+    const all = [
+      ...coins.orders.peekWhere("isLate", true).filter(orders.canRefund),
+      ...unpaid.filter((order) => !orders.isPaid(order) && order.refusedAt === null).sort((a, b) => b.id - a.id),
+      ...coins.orders.newest(SHOWN + unpaid.length), // be they all unpaid
+    ];
+    return [...new Set(all)].sort((a, b) => Number(isLeftBehind(a)) - Number(isLeftBehind(b)));
+  };
+
   backend.desk.push({
     id: "orders",
     title: "充值订单",
     empty: "没有订单",
     seeks: "订单号或手机号",
-    entries: (sought = "") => {
-      const unpaid = [
-        ...coins.orders.peekWhere("ends", 0, Number.MAX_SAFE_INTEGER),
-        ...coins.orders.peekWhere("paidAt", backend.clock.now(), Number.MAX_SAFE_INTEGER),
-      ];
-      const open = [
-        ...coins.orders.peekWhere("isLate", true).filter(orders.canRefund),
-        ...unpaid.filter((order) => !orders.isPaid(order) && order.refusedAt === null).sort((a, b) => b.id - a.id),
-      ];
-      const found = sought ? findOrders(sought) : coins.orders.newest(SHOWN + unpaid.length); // be they all unpaid
-      const all = sought
-        ? [...found, ...open]
-        : [...open, ...found].sort((a, b) => Number(isLeftBehind(a)) - Number(isLeftBehind(b)));
-      return [...new Set(all)].map((order) => ({
+    entries: (sought = "") =>
+      (sought ? findOrders(sought) : listed()).map((order) => ({
         id: String(order.id),
-        by: sought ? undefined : order.userId,
+        by: order.userId,
         at: order.at,
         title: `${productOf(order).title} · ¥${order.price} · ${stateOf(order)}`,
         text: `${orders.canRefund(order) ? invoiceOver(order) : ""}${phoneOf(order)}，${WAYS[order.payType]}，订单号 ${order.number}`,
@@ -132,19 +141,22 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
           : orders.canRefund(order)
             ? [{ label: "退款", isFinal: true, run: change(order.id, (one) => orders.refund(one)) }]
             : [],
-      }));
-    },
+      })),
   });
 
   backend.desk.push({
     id: "invoices",
     title: "发票",
     empty: "没有发票",
-    entries: () =>
-      [
-        ...coins.invoices.peekWhere("issued.number", null),
-        ...coins.invoices.newest(DONE).filter(({ issued }) => issued !== null),
-      ]
+    seeks: "抬头、发票号码或手机号",
+    entries: (sought = "") =>
+      (sought
+        ? findInvoices(sought)
+        : [
+            ...coins.invoices.peekWhere("issued.number", null),
+            ...coins.invoices.newest(DONE).filter(({ issued }) => issued !== null),
+          ]
+      )
         .filter(({ isVoid }) => !isVoid)
         .map(({ id, userId, at, amount, issued, ...invoice }) => ({
           id: String(id),

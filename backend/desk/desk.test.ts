@@ -61,3 +61,32 @@ test("only where nobody else is served does the desk move the clock", async () =
   expect(await (await advance(others.fetch)).json()).toMatchObject({ msg: expect.stringContaining("已有变化") });
   expect(others.clock.now()).toBe(now);
 });
+
+test("what is sought is all that stands there, however its number was typed", async () => {
+  const { atDesk, phoneOf, world } = tryOut();
+  await (await phoneOf("13903160002", 1)).call("POST", "/pay/createOrder", { productId: 3, payType: 2 });
+  const idsIn = async (section: string, sought: string) => {
+    const { page } = await atDesk(`?${new URLSearchParams({ [section]: sought })}`);
+    return [...page.matchAll(new RegExp(`<article id="${section}/(\\d+)"`, "g"))].map(([, id]) => Number(id));
+  };
+  const { coins, market, account } = world;
+  const { id: buyer } = account.accounts.peekWhere("phone", "13803160001")[0]!;
+  const theirs = (one: { userId: number }) => one.userId === buyer;
+  const found = await idsIn("orders", "138 0316-0001");
+  expect(found.length).toBeGreaterThan(0);
+  expect(found.map((id) => coins.orders.peek(id)!).every(theirs)).toBe(true);
+
+  const invoice = coins.invoices.look().find(({ issued }) => issued)!;
+  for (const sought of [invoice.header.slice(1), invoice.issued!.number])
+    expect(await idsIn("invoices", sought)).toEqual([invoice.id]);
+
+  const post = market.posts.look().find(({ status }) => status === 1)!;
+  const { phone } = account.accounts.peek(post.belonger)!;
+  for (const sought of [post.title, market.companies.peek(post.companyId)!.name, phone]) {
+    expect(await idsIn("posts", sought)).toContain(post.id);
+    const { press } = await atDesk(`?${new URLSearchParams({ posts: sought })}`);
+    expect(await press(`posts/${post.id}/驳回`, { text: "联系方式不实。" })).toBe("");
+    expect(market.posts.peek(post.id)).toMatchObject({ status: 2, refusedFor: "联系方式不实" });
+    market.posts.get(post.id)!.status = 1;
+  }
+});

@@ -13,8 +13,9 @@ time { flex: none; font-size: 13px; color: #999; font-variant-numeric: tabular-n
 .top { gap: 8px 16px; margin-bottom: 16px; }
 .top .row { flex: 1 1 320px; gap: 5px; }
 .line { justify-content: space-between; flex-wrap: nowrap; gap: 16px; }
-.sections { columns: 460px; column-gap: 14px; }
-section { break-inside: avoid; background: #fff; border-radius: 14px; padding: 14px 18px; margin-bottom: 14px; }
+.columns { display: grid; grid-template-columns: repeat(auto-fit, minmax(min(460px, 100%), 1fr)); gap: 0 14px; }
+.columns > div { min-width: 0; }
+section { background: #fff; border-radius: 14px; padding: 14px 18px; margin-bottom: 14px; }
 article { border-top: 1px solid #eee; margin-top: 10px; padding-top: 10px; }
 article .row { margin-top: 8px; column-gap: 12px; }
 p, b { overflow-wrap: anywhere; }
@@ -31,6 +32,10 @@ input { flex: 1; min-width: 0; }
 input, select, button { box-sizing: border-box; height: 36px; font: inherit; border: 1px solid #ddd; border-radius: 8px; padding: 0 12px; }
 button { flex: none; color: #f42f2f; background: #fdeaea; border: 0; cursor: pointer; }
 select { flex: none; max-width: 100%; padding: 0 6px; background: #fff; }
+@media (max-width: 560px) {
+  form:has(select) { flex-wrap: wrap; }
+  select, form.row { flex: 1 0 100%; }
+}
 .top button { padding: 0 8px; }
 button:hover { background: #fbdada; }
 .lost h1::after { content: " · 连接已断开"; color: #f42f2f; }
@@ -40,7 +45,8 @@ main { animation: still 0.5s; }
 
 /**
  * Takes the key out of the address, as a cookie has it by now. Draws the page anew every two seconds and after each button, but
- * never under somebody's hands: what they have typed elsewhere stays, and what has just moved takes no clicks yet.
+ * never under somebody's hands: what they have typed elsewhere stays, what they point at stays where it is, and what has just moved
+ * all the same takes no clicks yet.
  */
 export const SCRIPT = raw(`
 const here = new URLSearchParams(location.search);
@@ -48,53 +54,62 @@ here.delete("key");
 const address = () => "/desk" + (here.size > 0 ? "?" + here : "");
 history.replaceState(null, "", address());
 const placeOf = (field) => field.form.elements.action.value + "/" + field.name;
-const draw = (page, sent) => {
+/** What is to stay where it is: the section that somebody works in, the entry under the mouse, or else the first in sight. */
+const steadyIn = (fresh, form) =>
+  [form?.closest("section"), ...[...document.querySelectorAll("main :hover[id]")].reverse(), ...document.querySelectorAll("article")]
+    .filter((one) => one?.getBoundingClientRect().bottom > 0)
+    .map((one) => [one, fresh.querySelector("#" + CSS.escape(one.id))])
+    .find(([, later]) => later);
+const draw = (page, form, isSent) => {
   const main = document.querySelector("main");
   const fresh = new DOMParser().parseFromString(page, "text/html").querySelector("main");
-  if (!sent && fresh.innerHTML === main.innerHTML) return;
+  if (!isSent && fresh.innerHTML === main.innerHTML) return;
   const fieldsOf = (one) => [...one.querySelectorAll("[method=post] :is([name=text], [name=choice])")];
   const typed = new Map(fieldsOf(main).map((field) => [placeOf(field), field]));
   for (const field of fieldsOf(fresh)) {
     const known = typed.get(placeOf(field));
-    if (known && known.form !== sent) field.value = known.value;
+    if (known && !(isSent && known.form === form)) field.value = known.value;
+    if (field.selectedIndex < 0) field.selectedIndex = 0; // that choice is gone
   }
+  const [before, later] = steadyIn(fresh, form) ?? [];
+  const top = before?.getBoundingClientRect().top;
   main.replaceWith(fresh);
+  if (later) scrollBy(0, later.getBoundingClientRect().top - top);
 };
-const busy = () => document.hidden || document.activeElement !== document.body || String(getSelection());
-const look = async (isAsked) => {
-  if (busy() && !isAsked) return;
+let isSending = false;
+const busy = () => isSending || document.hidden || document.activeElement !== document.body || String(getSelection());
+const look = async (asking) => {
+  if (busy() && !asking) return;
   const from = address();
   const page = await fetch(from).then((answer) => answer.ok && answer.text()).catch(() => null);
   document.body.classList.toggle("lost", !page);
-  if (page && from === address() && (isAsked || !busy())) draw(page);
+  if (page && from === address() && (asking || !busy())) draw(page, asking);
 };
 setInterval(look, 2000);
-const questionFor = (form) => {
-  const { text, choice } = form.elements;
-  const about = [...form.closest("article, section").querySelectorAll("b, h2, p")].map((one) => one.textContent);
-  const label = form.querySelector("button").textContent;
-  return [...about, choice?.value, text?.value, "\\n“" + label + "”不能撤回，确定吗？"].filter(Boolean).join("\\n");
-};
-let isSending = false;
+const send = (fields) =>
+  fetch(address(), { method: "POST", body: new URLSearchParams(fields) })
+    .then(async (answer) => (answer.redirected ? { page: await answer.text() } : answer.json()))
+    .catch(() => ({ msg: "操作没有成功，请稍后再试" }));
 document.addEventListener("submit", async (event) => {
   event.preventDefault();
+  document.activeElement.blur(); // or the page would wait for it
   const form = event.target;
   if (form.method === "get") {
     const { name, value } = form.querySelector("[type=search]");
     value.trim() ? here.set(name, value.trim()) : here.delete(name);
     history.replaceState(null, "", address());
-    document.activeElement.blur();
-    return look(true);
+    return look(form);
   }
-  if (isSending || ("final" in form.dataset && !confirm(questionFor(form)))) return;
+  if (isSending) return;
   isSending = true;
-  const reply = await fetch(address(), { method: "POST", body: new URLSearchParams(new FormData(form)) })
-    .then(async (answer) => (answer.redirected ? { page: await answer.text() } : answer.json()))
-    .catch(() => ({ msg: "操作没有成功，请稍后再试" }));
+  const fields = [...new FormData(form)];
+  let reply = await send([...fields, ["asks", 1]]);
+  const { question } = reply.data ?? {};
+  if (question) reply = confirm(question) ? await send(fields) : null;
   isSending = false;
-  if (reply.page) return draw(reply.page, form);
-  event.submitter.blur(); // or the page would wait for it
+  if (!reply) return;
+  if (reply.page) return draw(reply.page, form, true);
   alert(reply.msg);
-  await look(true); // what has changed meanwhile is there to be read
+  await look(form); // what has changed meanwhile is there to be read
 });
 `);

@@ -2,7 +2,7 @@ import { createHash } from "node:crypto";
 import { type Context, Hono } from "hono";
 import { html } from "hono/html";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
-import { type Backend, refuse } from "../kit.ts";
+import { type Backend, ok, refuse } from "../kit.ts";
 import { TOWN } from "../reference/areas.ts";
 import { drawQrCode } from "../storage/qr_code.ts";
 import { SCRIPT, STYLE } from "./page.ts";
@@ -59,7 +59,7 @@ export function deskRoutes(backend: Backend): Hono {
     actions.length > 0 &&
     html`<div class="row">
       ${actions.map(
-        ({ label, choices, hint, isFinal }) => html`<form method="post" action="/desk" ${isFinal && "data-final"}>
+        ({ label, choices, hint }) => html`<form method="post" action="/desk">
           <input type="hidden" name="action" value="${place}/${label}" />
           <input type="hidden" name="seen" value="${seen}" />
           ${choices && html`<select name="choice">${choices.map((one) => html`<option>${one}</option>`)}</select>`}
@@ -71,7 +71,7 @@ export function deskRoutes(backend: Backend): Hono {
 
   const entry = (place: string, shown: DeskEntry) => {
     const { title, at, text, code, link, qrCode, files = [], actions } = shown;
-    return html`<article>
+    return html`<article id="${place}">
     <div class="line"><b>${title}</b><time>${timeOf(at)}</time></div>
     <div class="row">
       ${qrCode !== undefined && html`<img class="qr" src="data:image/svg+xml,${encodeURIComponent(drawQrCode(qrCode))}" alt="" />`}
@@ -93,7 +93,7 @@ export function deskRoutes(backend: Backend): Hono {
     const all = entries(sought);
     const isEmpty = all.length === 0;
     const further = all.length - SHOWN;
-    return html`<section>
+    return html`<section id="${id}">
       <div class="line">
         <h2>${title}${!isEmpty && html` <span>${all.length}</span>`}</h2>
         ${isEmpty && html`<p class="empty">${sought ? "没有找到" : empty}</p>`} ${buttons(`${id}/`, actions)}
@@ -106,7 +106,17 @@ export function deskRoutes(backend: Backend): Hono {
     </section>`;
   };
 
-  const soughtIn = (c: Context, id: string) => (c.req.query(id) ?? "").trim().slice(0, 100);
+  /** Numbers are found however they were typed: "139 0316-0001". */
+  const soughtIn = (c: Context, id: string) => {
+    const typed = (c.req.query(id) ?? "").trim().slice(0, 100);
+    return /^[\d\s-]+$/.test(typed) ? typed.replace(/\D/g, "") : typed;
+  };
+
+  /** Each section keeps to its column, whatever comes into others. */
+  const columns = () => {
+    const half = Math.ceil(backend.desk.length / 2);
+    return [backend.desk.slice(0, half), backend.desk.slice(half)];
+  };
 
   desk.get("/", (c) =>
     c.html(html`<!doctype html>
@@ -126,7 +136,9 @@ export function deskRoutes(backend: Backend): Hono {
               <time>${clock.stamp().slice(0, 16)}</time>
               ${buttons("clock/", clockSection.actions)}
             </div>
-            <div class="sections">${backend.desk.map((one) => section(one, soughtIn(c, one.id)))}</div>
+            <div class="columns">
+              ${columns().map((some) => html`<div>${some.map((one) => section(one, soughtIn(c, one.id)))}</div>`)}
+            </div>
           </main>
           <script>${SCRIPT}</script>
         </body>
@@ -138,9 +150,23 @@ export function deskRoutes(backend: Backend): Hono {
     return origin === undefined || (URL.canParse(origin) && new URL(origin).host === new URL(c.req.url).host);
   };
 
+  const questionFor = (
+    { label, isFinal, isWeighty, preview }: DeskAction,
+    about: string,
+    text: string,
+    choice: string,
+  ) => {
+    if (!isFinal && !isWeighty) return "";
+    const typed = preview ? [preview(text, choice)] : [choice, text];
+    return [`“${label}”${isFinal ? "不能撤回" : ""}，确定吗？\n`, ...typed, about].filter(Boolean).join("\n");
+  };
+
+  /** Does what a button says. Of a page that asks first it is handed `asks`, and answers the question, if there is one. */
   desk.post("/", async (c) => {
     if (!sameOrigin(c)) refuse("只能在控制台页面操作", 403);
-    const { action = "", text = "", choice = "", seen = "" } = await c.req.parseBody();
+    const { action = "", text = "", choice = "", seen = "", asks } = await c.req.parseBody();
+    const given = [String(text).trim().slice(0, 500), String(choice)] as const;
+    let question = "";
     const [sectionId, entryId, wanted] = String(action).split("/");
     await backend.store.turn(() => {
       const owner = [...backend.desk, clockSection].find(({ id }) => id === sectionId);
@@ -148,10 +174,12 @@ export function deskRoutes(backend: Backend): Hono {
       // A button that is gone meanwhile does nothing, rather than what stands in its place now; nor does one below other words.
       const isAsSeen = !entry || markOf(entry) === seen;
       const found = isAsSeen && (entryId ? entry : owner)?.actions?.find(({ label }) => label === wanted);
-      if (!found || found.choices?.includes(String(choice)) === false) return refuse("这一项已有变化，请看过再操作");
-      found.run(String(text).trim().slice(0, 500), String(choice));
-      return true;
+      if (!found || found.choices?.includes(given[1]) === false) return refuse("这一项已有变化，请看过再操作");
+      if (asks) question = questionFor(found, entry ? `${entry.title}\n${entry.text}` : "", ...given);
+      if (!question) found.run(...given);
+      return !question;
     });
+    if (question) return ok({ question });
     return c.redirect(`/desk${new URL(c.req.url).search}`, 303);
   });
 

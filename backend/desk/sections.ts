@@ -5,7 +5,7 @@ export interface DeskSection {
   empty: string;
   /**
    * What has to be seen first: of many only the first are drawn. Whoever has waited longest comes before others. Where something can
-   * be sought, it is handed what somebody has typed, each in their own window.
+   * be sought, it is handed what somebody has typed, each in their own window, and shows what was found and nothing else.
    */
   entries(sought?: string): DeskEntry[];
   /** Says what can be sought here. */
@@ -38,8 +38,12 @@ export interface DeskAction {
   choices?: readonly string[];
   /** With a hint the button comes with a text field, whose text is handed over. */
   hint?: string;
-  /** It can't be taken back: the page asks first. */
+  /** It can't be taken back: the page asks first, and says so. */
   isFinal?: boolean;
+  /** It can, but has weight: the page asks. */
+  isWeighty?: boolean;
+  /** What comes of the typed words, which the page's question shows in their place. Refuses what `run` would. */
+  preview?(text: string, choice?: string): string;
   /** What it refuses, the page shows. */
   run(text: string, choice?: string): void;
 }

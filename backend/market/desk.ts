@@ -9,13 +9,13 @@ import type { Post } from "./world.ts";
 export const UNFIT = "内容不符合发布规范";
 
 /** It has to be amended before it can be published again. */
-export function takeDown(market: Market, post: Post): void {
-  Object.assign(post, { status: 2, awaitsReview: false });
+export function takeDown(market: Market, post: Post, refusedFor: string): void {
+  Object.assign(post, { status: 2, awaitsReview: false, refusedFor });
   market.showPost(post);
 }
 
 /** All that job seekers read of it, as its reviewers judge it. */
-function inWords(market: Market, post: Readonly<Post>): string {
+export function inWords(market: Market, post: Readonly<Post>): string {
   const { type, monthMoney, settlementUnit, redPacket, packetMoney, tag, duty } = post;
   const kind = postOf(post.category)?.name;
   const months = monthMoney > 12 ? `·${monthMoney}薪` : "";
@@ -32,12 +32,17 @@ function inWords(market: Market, post: Readonly<Post>): string {
   return [facts.filter(Boolean).join("，"), tag, address && doorOf(address), duty].filter(Boolean).join("\n");
 }
 
+/** Of the posts that are sought, so many by each way. */
+const SHOWN = 50;
+
 /** New posts are looked at here; they are open meanwhile, but for those that were refused before. */
 export function addMarketDesk(backend: Backend): void {
   const market = new Market(backend);
+  const { companies, posts } = market.data;
 
-  const refusePost = (post: Post, cause: string) => {
-    takeDown(market, post);
+  const refusePost = (post: Post, typed: string) => {
+    const cause = typed.replace(/[。.]$/, "") || UNFIT; // more is said behind it
+    takeDown(market, post, cause);
     const content = `您发布的职位“${post.title}”未通过审核：${cause}。修改后可重新发布。`;
     tell(backend, post.belonger, { type: 2, title: "职位审核未通过", content });
   };
@@ -53,21 +58,38 @@ export function addMarketDesk(backend: Backend): void {
     tell(backend, post.belonger, { type: 2, title: "职位审核通过", content });
   };
 
+  /** One that was passed by mistake is found here. */
+  const find = (sought: string): Readonly<Post>[] => {
+    const owners = backend.world.account.accounts.peekWhere("phone", sought);
+    const named = companies.look().filter(({ name, abbreviation }) => `${name}\n${abbreviation}`.includes(sought));
+    const found = [
+      ...owners.flatMap(({ id }) => posts.peekNewest("belonger", id, SHOWN).toReversed()),
+      ...posts.newest(SHOWN, "title", sought),
+      ...named.slice(0, SHOWN).flatMap(({ id }) => posts.peekNewest("companyId", id, SHOWN).toReversed()),
+    ];
+    return [...new Set(found)];
+  };
+
   backend.desk.push({
     id: "posts",
     title: "职位审核",
     empty: "没有等待审核的职位",
-    entries: () =>
-      market.data.posts.peekWhere("awaitsReview", true).map((post) => ({
-        id: String(post.id),
-        by: post.belonger,
-        at: post.updateTime,
-        title: `${post.title} · ${market.company(post.companyId).name}`,
-        text: inWords(market, post),
-        actions: [
-          { label: "通过", run: () => passPost(market.post(post.id)) },
-          { label: "驳回", hint: UNFIT, run: (cause) => refusePost(market.post(post.id), cause || UNFIT) },
-        ],
-      })),
+    seeks: "职位、公司或手机号",
+    entries: (sought = "") =>
+      (sought ? find(sought) : posts.peekWhere("awaitsReview", true)).map((post) => {
+        const { id, status, awaitsReview, refusedFor } = post;
+        const state = status === 2 ? " · 未通过审核" : market.isOpen(post) ? " · 招聘中" : " · 已关闭";
+        const before = status === 2 && refusedFor ? `未通过的原因：${refusedFor}\n` : "";
+        const pass = { label: "通过", run: () => passPost(market.post(id)) };
+        const turnDown = { label: "驳回", hint: UNFIT, run: (cause: string) => refusePost(market.post(id), cause) };
+        return {
+          id: String(id),
+          by: post.belonger,
+          at: post.updateTime,
+          title: `${post.title} · ${market.company(post.companyId).name}${awaitsReview ? "" : state}`,
+          text: before + inWords(market, post),
+          actions: awaitsReview ? [pass, turnDown] : status === 2 ? [] : [turnDown],
+        };
+      }),
   });
 }

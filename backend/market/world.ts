@@ -146,6 +146,8 @@ export interface Post {
   status: 0 | 1 | 2;
   /** Published or changed, and the reviewers have not looked at it yet; it is open meanwhile, unless it has failed before. */
   awaitsReview?: boolean;
+  /** Why it has last failed. */
+  refusedFor?: string;
   addressId: number;
   /** Codes of the industries asked for, joined by ",". */
   industry: string;

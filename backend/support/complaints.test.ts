@@ -123,7 +123,7 @@ test("whom somebody closed out has cheated keeps the chat and the number, and a 
   expect(told.filter((content) => content.includes("请直接联系"))).toEqual([]);
 
   const { complaints } = backend.world.support;
-  const { id } = complaints.peekWhere("personId", swindler.id).at(-1)!;
+  const { id } = complaints.peekWhere("respondentId", swindler.id).at(-1)!;
   expect(await (await atDesk(`?verdicts=${ADMINISTRATOR}`)).press(`verdicts/${id}/重新处理`)).toBe("");
   const back = await phoneOf(ADMINISTRATOR, 2);
   expect((await back.call("GET", "/user/info")).data.info).toMatchObject({

@@ -8,17 +8,19 @@ import { readPage, recordsPage } from "../paging.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import { newestOnly } from "../store/newest.ts";
-import { personOf } from "./reported.ts";
+import { complaintsAbout } from "./reported.ts";
 import { reasonNames, respondentOf, respondentOut, typeName } from "./wording.ts";
 import { type Complaint, MOST_RECORDS, REMEMBERED } from "./world.ts";
 
 const MOST_FILES = 6;
 
 /** How often somebody has lately failed to come to an interview, as far as complaints were upheld. */
-export const noShows = ({ world, clock }: Backend, userId: number): number =>
-  world.support.complaints
-    .peekNewest("personId", personOf(world.account.accounts.peek(userId) ?? { id: userId }))
-    .filter((one) => one.status === 1 && isNoShow(one) && clock.age(one.at) < REMEMBERED).length;
+export function noShows(backend: Backend, userId: number): number {
+  const account = backend.world.account.accounts.peek(userId);
+  const isRecent = ({ at }: Pick<Complaint, "at">) => backend.clock.age(at) < REMEMBERED;
+  const all = account ? complaintsAbout(backend, account) : [];
+  return all.filter((one) => one.status === 1 && isNoShow(one) && isRecent(one)).length;
+}
 
 /** "[a, b]", as the app writes a list. */
 const filesIn = (input: Input) =>
@@ -60,7 +62,6 @@ export function complaintRoutes(backend: Backend): Hono {
       userId: account.id,
       dignity,
       respondentId,
-      personId: personOf(respondent!),
       typeId,
       reasonIds,
       text,

@@ -29,6 +29,18 @@ test.each([
   expect(notices.look().slice(before)).toMatchObject([{ userId }]);
 });
 
+test.each([
+  ["今晚12:00至2:00系统维护", "系统通知", "今晚12:00至2:00系统维护"],
+  ["今晚12：00维护：请提前保存", "今晚12：00维护", "请提前保存"],
+  ["时间：10:00", "时间", "10:00"],
+])("“%s” is titled “%s”, as the question before says", (text, title, content) => {
+  const { desk, world } = tryOut();
+  const { preview, run } = desk.find(({ id }) => id === "notices")!.actions!.at(-1)!;
+  expect(preview!(text)).toBe(["所有人", title, content].join("\n"));
+  run(text);
+  expect(world.support.notices.newest(1)).toMatchObject([{ title, content }]);
+});
+
 test("a notice to everybody is one record, and reaches each phone once and in order, whether it was on the line or not", async () => {
   const backend = tryOut();
   const { im, phoneOf, store, world } = backend;

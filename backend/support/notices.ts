@@ -1,6 +1,7 @@
 import { Hono } from "hono";
 import { findAccount } from "../account/accounts.ts";
 import { DAY } from "../clock.ts";
+import type { DeskAction } from "../desk/sections.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { GONE } from "../market/membership.ts";
@@ -8,8 +9,8 @@ import { readPage, recordsPage } from "../paging.ts";
 import { EVERYBODY, type Notice } from "./world.ts";
 
 const TYPE_NAMES = ["道具通知", "活动通知", "系统通知"];
-/** What stands before the first colon is the title. */
-const WRITTEN = /^(?:([^：:]{1,30})[：:])?\s*(.+)$/s;
+/** What stands before the first colon is the title, though not the hour of a time. */
+const WRITTEN = /^(?:(.{1,30}?)(?:(?<!\d)[：:]|[：:](?!\d)))?\s*(.+)$/s;
 /** As people write a phone number: in one, or in three parts. */
 const PHONE = /^1\d\d([ -]?)\d{4}\1\d{4}(?!\d)[\s：:，,]*/;
 /** Also with a country's number, other marks between, wide digits, or one left out. */
@@ -53,6 +54,7 @@ export function noticesOf(backend: Backend, userId: number): (Notice & { seen: b
 export function noticeRoutes(backend: Backend): Hono {
   const { clock } = backend;
   const { notices, seen } = backend.world.support;
+  const { accounts } = backend.world.account;
   const api = new Hono();
 
   backend.farewells.push(async ({ id }) => {
@@ -96,9 +98,28 @@ export function noticeRoutes(backend: Backend): Hono {
   });
 
   const choices = TYPE_NAMES.toReversed(); // the last is the usual one
-  const write = (userId: number, text: string, typeName = choices[0]!) => {
-    const [, title = typeName, content = ""] = WRITTEN.exec(text) ?? refuse("请填写通知内容");
-    tell(backend, userId, { type: TYPE_NAMES.indexOf(typeName) as Notice["type"], title, content });
+  /** `addressed` says to whom it goes, and which of the words they read. */
+  const send = (
+    label: string,
+    hint: string,
+    addressed: (text: string) => [userId: number, text: string],
+  ): DeskAction => {
+    const noticeIn = (text: string, typeName = choices[0]!) => {
+      const [userId, words] = addressed(text);
+      const [, title = typeName, content = ""] = WRITTEN.exec(words) ?? refuse("请填写通知内容");
+      return { userId, type: TYPE_NAMES.indexOf(typeName) as Notice["type"], title, content };
+    };
+    return {
+      ...{ label, hint, choices, isFinal: true },
+      preview: (text, typeName) => {
+        const { userId, title, content } = noticeIn(text, typeName);
+        return [accounts.peek(userId)?.phone ?? "所有人", title, content].join("\n");
+      },
+      run: (text, typeName) => {
+        const { userId, ...news } = noticeIn(text, typeName);
+        tell(backend, userId, news);
+      },
+    };
   };
 
   backend.desk.push({
@@ -107,27 +128,17 @@ export function noticeRoutes(backend: Backend): Hono {
     empty: "",
     entries: () => [],
     actions: [
-      {
-        label: "发给一个人",
-        choices,
-        hint: "手机号 标题：内容",
-        run: (text, typeName) => {
-          const [said] = PHONE.exec(text) ?? refuse("请以对方的11位手机号开头");
-          const phone = said.replace(/\D/g, "");
-          const reader = findAccount(backend, "phone", phone) ?? refuse(`${phone}还没有注册`);
-          write(reader.id, text.slice(said.length), typeName);
-        },
-      },
-      {
-        label: "发给所有人",
-        choices,
-        hint: "标题：内容",
-        isFinal: true,
-        run: (text, typeName) => {
-          if (beginsLikePhone(text)) refuse("以手机号开头的通知只能发给一个人");
-          write(EVERYBODY, text, typeName);
-        },
-      },
+      send("发给一个人", "手机号 标题：内容", (text) => {
+        const [said] = PHONE.exec(text) ?? refuse("请以对方的11位手机号开头");
+        const phone = said.replace(/\D/g, "");
+        const isClosed = accounts.peekWhere("phone", phone).length > 0;
+        const reader = findAccount(backend, "phone", phone);
+        return [(reader ?? refuse(isClosed ? "该账号已被封禁" : `${phone}还没有注册`)).id, text.slice(said.length)];
+      }),
+      send("发给所有人", "标题：内容", (text) => {
+        if (beginsLikePhone(text)) refuse("以手机号开头的通知只能发给一个人");
+        return [EVERYBODY, text];
+      }),
     ],
   });
 

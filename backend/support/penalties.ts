@@ -7,7 +7,7 @@ import { takeDown } from "../market/desk.ts";
 import { Market } from "../market/market.ts";
 import type { Post } from "../market/world.ts";
 import { tell } from "./notices.ts";
-import { accountsOf, inWords } from "./reported.ts";
+import { accountsFor, complaintsAbout, inWords } from "./reported.ts";
 import type { Complaint } from "./world.ts";
 
 const CLOSED = "永久封禁";
@@ -38,10 +38,10 @@ export function punish(backend: Backend, complaint: Complaint, reason: string, r
   if (post) {
     const { id, status, awaitsReview } = post;
     complaint.penalty.post = { id, status, awaitsReview };
-    takeDown(new Market(backend), post);
+    takeDown(new Market(backend), post, `被举报“${reason}”`);
   }
   const content = inWords(complaint.penalty, post && `您发布的职位“${post.title}”`);
-  for (const account of accountsOf(backend, complaint.personId)) {
+  for (const account of accountsFor(backend, complaint.respondentId)) {
     if (account.status === AccountStatus.closed) continue;
     tell(backend, account.id, { type: 2, title: "违规处理通知", content });
     if (result !== CLOSED) continue;
@@ -52,13 +52,12 @@ export function punish(backend: Backend, complaint: Complaint, reason: string, r
 
 /** It was wrong: what it has taken comes back, but for what others have by now. */
 export function pardon(backend: Backend, complaint: Complaint): void {
-  const { penalty, personId } = complaint;
+  const { penalty, respondentId } = complaint;
   if (!penalty) return;
   delete complaint.penalty;
-  const { complaints } = backend.world.support;
-  const isStillClosed = complaints.where("personId", personId).some((one) => one.penalty?.isClosed);
   const content = `您因“${penalty.reason}”受到的处理（${penalty.result}）已撤销，给您带来不便，敬请谅解。`;
-  for (const account of accountsOf(backend, personId)) {
+  for (const account of accountsFor(backend, respondentId)) {
+    const isStillClosed = complaintsAbout(backend, account).some((one) => one.penalty?.isClosed);
     const isBack = account.status === AccountStatus.closed && !isStillClosed;
     if (isBack) reopenAccount(backend, account);
     tell(backend, account.id, { type: 2, title: "处理已撤销", content });

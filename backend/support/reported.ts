@@ -10,64 +10,62 @@ export const inWords = ({ reason, result }: Penalty, who = "您") =>
   `${who}被举报“${reason}”，经核实属实，处理结果：${result}。如有疑问，请联系客服${SERVICE_PHONE}。`;
 
 /*
- * What is held against somebody stays with the person: whoever cancels their account and signs up anew answers for it, by any of the
- * numbers that they had here. An account's `personId` is that of the first one of the same person.
+ * What is held against somebody follows them into another account. That it is theirs is known by a phone number: the one with which they
+ * first came, or the one that they had in the end. Any between these may have been borrowed.
  */
 
-export const personOf = ({ id, personId }: Pick<Account, "id" | "personId">): number => personId ?? id;
+/** About somebody, and about who they were before. */
+export function complaintsAbout(backend: Pick<Backend, "world">, account: Readonly<Account>): Readonly<Complaint>[] {
+  const { support, account: people } = backend.world;
+  const own = support.complaints.peekWhere("respondentId", account.id);
+  const before = people.accounts.peek(account.earlier?.id ?? 0);
+  const isTheirs = before && heirsOf(backend, before.id).some(({ id }) => id === account.id);
+  return isTheirs ? [...complaintsAbout(backend, before), ...own] : own;
+}
 
-/** Their accounts, also one that is closed. */
-export const accountsOf = ({ world }: Pick<Backend, "world">, personId: number): Account[] =>
-  [world.account.accounts.get(personId), ...world.account.accounts.where("personId", personId)].filter(
-    (one) => one !== undefined && one.status !== AccountStatus.cancelled,
-  ) as Account[];
+/** Who answers for what somebody has done: that account, and those that they have made since. */
+export function accountsFor(backend: Pick<Backend, "world">, userId: number): Account[] {
+  const account = backend.world.account.accounts.get(userId);
+  const isThere = account && account.status !== AccountStatus.cancelled;
+  return [...(isThere ? [account] : []), ...heirsOf(backend, userId).flatMap(({ id }) => accountsFor(backend, id))];
+}
 
-export const complaintsAbout = ({ world }: Pick<Backend, "world">, account: Pick<Account, "id" | "personId">) =>
-  world.support.complaints.peekWhere("personId", personOf(account));
+/** Whoever has come back with their own number is not who came with another one. */
+function heirsOf({ world }: Pick<Backend, "world">, userId: number): Readonly<Account>[] {
+  const all = world.account.accounts.peekWhere("earlier.id", userId);
+  const sure = all.filter(({ earlier }) => earlier?.isOwn);
+  return sure.length > 0 ? sure : all;
+}
 
 /** Whether something of it is still open, or goes on. */
 const counts =
   ({ clock }: Backend) =>
   ({ status, answeredAt, penalty }: Readonly<Complaint>): boolean =>
-    status === 0 ||
-    (status === 1 && clock.age(answeredAt) < REMEMBERED) ||
-    (penalty !== undefined && (penalty.isClosed || penalty.until > clock.now()));
-
-const closedOut = ({ world }: Backend, personId: number): Penalty | undefined =>
-  world.support.complaints.peekWhere("personId", personId).find(({ penalty }) => penalty?.isClosed)?.penalty;
+    status === 0 || (status === 1 && clock.age(answeredAt) < REMEMBERED) || (penalty?.until ?? 0) > clock.now();
 
 /** Somebody no longer has this number. */
-export function leaveNumber({ world }: Backend, account: Account): void {
+export function leaveNumber({ world, clock }: Backend, { id: userId, phone }: Account, isLast = true): void {
   const { formerNumbers } = world.support;
-  const personId = personOf(account);
-  const { phone } = account;
-  const known = formerNumbers.peekWhere("personId", personId);
-  if (known.some((one) => one.phone === phone)) return;
-  formerNumbers.set(`${phone}/${personId}`, { phone, personId, isOwn: known.length === 0 });
+  const isOwn = !formerNumbers.peekWhere("userId", userId).some((one) => one.isOwn && one.phone !== phone);
+  if (isOwn || isLast) formerNumbers.set(`${phone}/${userId}`, { phone, userId, isOwn, at: clock.now() });
 }
 
 /** Whoever takes a number may have had it before: then their past is theirs again. One of somebody closed out is refused. */
 export function recognise(backend: Backend, phone: string, account: Account): void {
-  const { world } = backend;
-  const { complaints, formerNumbers } = world.support;
-  for (const { personId, isOwn } of formerNumbers.peekWhere("phone", phone)) {
-    if (personId === personOf(account)) continue;
-    const penalty = closedOut(backend, personId);
-    if (penalty) refuse(inWords(penalty, "该手机号"));
-    const others = accountsOf(backend, personId);
-    if (others.length > 0 && !isOwn) continue; // they had borrowed it
-    if (!complaints.peekWhere("personId", personId).some(counts(backend))) continue;
-    // Who came by one that they had borrowed is somebody else.
-    for (const other of others) if (other.id !== personId && !hadFirst(backend, other)) delete other.personId;
-    const before = personOf(account);
-    for (const complaint of complaints.where("personId", before)) complaint.personId = personId;
-    for (const number of formerNumbers.where("personId", before)) number.personId = personId;
-    account.personId = personId;
+  const { world, clock } = backend;
+  for (const { userId, isOwn, at } of world.support.formerNumbers.peekWhere("phone", phone).toReversed()) {
+    if (userId === account.id) continue;
+    const before = world.account.accounts.peek(userId)!;
+    const isHere = before.status === AccountStatus.active;
+    const held = complaintsAbout(backend, before);
+    const closed = held.find(({ penalty }) => penalty?.isClosed)?.penalty;
+    if (closed && !isHere) refuse(inWords(closed, "该手机号"));
+    if (isHere && (!isOwn || clock.age(at) > REMEMBERED)) continue; // by now it is somebody else's
+    if (userId > account.id || !held.some(counts(backend))) continue;
+    account.earlier = { id: userId, isOwn };
+    return;
   }
 }
-
-const hadFirst = ({ world }: Backend, { phone, personId = 0 }: Account): boolean =>
-  world.support.formerNumbers.peekWhere("phone", phone).some((one) => one.personId === personId && one.isOwn);
 
 /** Somebody cancels their account: complaints stay, those about them and, with their proof, those that they have made. */
 export function keepComplaints(backend: Backend, account: Account): void {
@@ -77,7 +75,7 @@ export function keepComplaints(backend: Backend, account: Account): void {
   const known = { nickName, recruiter: recruiter && { outName, outPost, corporationId, avatar: null } };
   for (const complaint of complaints.where("respondentId", id)) complaint.gone = { ...known, phone };
   if (complaintsAbout(backend, account).length > 0) leaveNumber(backend, account);
-  else formerNumbers.deleteWhere("personId", personOf(account));
+  else formerNumbers.deleteWhere("userId", id);
   for (const { files } of complaints.peekWhere("userId", id))
     for (const address of files) {
       const file = backend.world.storage.objects.get(keyIn(address));
@@ -87,7 +85,7 @@ export function keepComplaints(backend: Backend, account: Account): void {
 
 /** Refuses a post of somebody to whom publishing is barred: of several bans the one that ends last counts. */
 export function mustBeFreeToPublish(backend: Backend, userId: number, who = "您"): void {
-  const account = backend.world.account.accounts.peek(userId) ?? { id: userId };
+  const account = backend.world.account.accounts.peek(userId)!;
   const untilOf = ({ penalty }: Readonly<Complaint>) => penalty?.until ?? 0;
   const [last] = [...complaintsAbout(backend, account)].sort((a, b) => untilOf(b) - untilOf(a));
   if (last?.penalty && last.penalty.until > backend.clock.now())

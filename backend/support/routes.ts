@@ -9,7 +9,7 @@ import { complaintRoutes } from "./complaints.ts";
 import { noticeRoutes, tell } from "./notices.ts";
 import { HELP } from "./questions.ts";
 import { addComplaintDesk } from "./verdicts.ts";
-import { MOST_RECORDS } from "./world.ts";
+import { MOST_RECORDS, type Opinion } from "./world.ts";
 
 const TYPE_NAMES = ["功能体验", "优化建议", "其他反馈"];
 
@@ -70,6 +70,11 @@ export function supportRoutes(backend: Backend): Hono {
     return ok(mine.map(({ at: _, ...opinion }) => opinion));
   });
 
+  /** That of the account, and another one that they have left to be called by. */
+  const numbersOf = ({ userId, phoneNumber }: Opinion) =>
+    new Set([backend.world.account.accounts.peek(userId)?.phone, phoneNumber].filter(Boolean));
+  const written = (text: string) => text || refuse("请填写回复内容");
+
   backend.desk.push({
     id: "feedback",
     title: "等待回复的反馈",
@@ -79,15 +84,17 @@ export function supportRoutes(backend: Backend): Hono {
         id: String(opinion.id),
         by: opinion.userId,
         at: opinion.at,
-        title: `${TYPE_NAMES[opinion.type]} · 用户 ${opinion.userId}${opinion.phoneNumber && ` · ${opinion.phoneNumber}`}`,
+        title: [TYPE_NAMES[opinion.type], ...numbersOf(opinion)].join(" · "),
         text: opinion.opinionText,
         files: opinion.pictureUrl?.split(","),
         actions: [
           {
             label: "回复",
             hint: "回复内容",
+            isFinal: true,
+            preview: written,
             run: (text) => {
-              const response = text || refuse("请填写回复内容");
+              const response = written(text);
               const now = clock.stamp();
               opinions.set(opinion.id, { ...opinion, response, responseTime: now, updateTime: now });
               tell(backend, opinion.userId, { type: 2, title: "意见反馈已回复", content: response });

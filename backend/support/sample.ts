@@ -40,7 +40,6 @@ export function seedSupport({ account, support }: World, now: number): void {
       userId: by.id,
       dignity: by.recruiter ? 2 : 1,
       respondentId: about.id,
-      personId: about.id,
       typeId,
       reasonIds: [reason],
       text,

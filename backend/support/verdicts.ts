@@ -2,11 +2,12 @@ import { type Account, AccountStatus } from "../account/world.ts";
 import { shownName } from "../chat/chats.ts";
 import { NoShows } from "../interviews/no_shows.ts";
 import type { Backend } from "../kit.ts";
+import { inWords } from "../market/desk.ts";
 import { Market } from "../market/market.ts";
 import { GONE } from "../market/membership.ts";
 import { tell } from "./notices.ts";
 import { pardon, penaltiesFor, punish } from "./penalties.ts";
-import { personOf } from "./reported.ts";
+import { complaintsAbout } from "./reported.ts";
 import { reasonNames, respondentOf, respondentOut, typeName } from "./wording.ts";
 import type { Complaint } from "./world.ts";
 
@@ -53,19 +54,19 @@ export function addComplaintDesk(backend: Backend): void {
     return `${isGone ? GONE : `${shownName(by, complaint.dignity)}（${numberOf(by)}）`} 举报 ${about}`;
   };
 
-  const postOf = ({ dignity, positionId }: Complaint) => {
+  /** The post that it is about, and while it is to be decided what else has to be known. */
+  const entryOf = (complaint: Readonly<Complaint>) => {
+    const { id, userId, at, respondentId, dignity, positionId, text, files, status } = complaint;
     const post = dignity === 1 && market.data.posts.peek(positionId ?? 0);
-    return post ? `，职位“${post.title}”` : "";
+    const upheld = complaintsAbout(backend, market.account(respondentId)!).filter((one) => one.status === 1).length;
+    const background = [post && `职位：${inWords(market, post)}`, `对方此前被举报属实：${upheld}次`].filter(Boolean);
+    const said = `${partiesOf(complaint)}${post ? `，职位“${post.title}”` : ""}：${text}${noShows.inWords(complaint)}`;
+    return {
+      ...{ id: String(id), by: userId, at, files },
+      title: `${typeName(complaint)} · ${reasonNames(complaint)}`,
+      text: [said, ...(status === 0 ? background : [])].join("\n"),
+    };
   };
-
-  const entryOf = (complaint: Readonly<Complaint>) => ({
-    id: String(complaint.id),
-    by: complaint.userId,
-    at: complaint.at,
-    title: `${typeName(complaint)} · ${reasonNames(complaint)}`,
-    text: `${partiesOf(complaint)}${postOf(complaint)}：${complaint.text}${noShows.inWords(complaint)}`,
-    files: complaint.files,
-  });
 
   backend.desk.push({
     id: "complaints",
@@ -79,10 +80,10 @@ export function addComplaintDesk(backend: Backend): void {
             label: "属实",
             choices: [UNPUNISHED, ...penaltiesFor(backend, complaint).keys()],
             hint: VERDICTS[1],
-            isFinal: true,
+            isWeighty: true,
             run: (words, result) => decide(complaint.id, 1, words, result),
           },
-          { label: "不成立", hint: VERDICTS[2], isFinal: true, run: (words) => decide(complaint.id, 2, words) },
+          { label: "不成立", hint: VERDICTS[2], isWeighty: true, run: (words) => decide(complaint.id, 2, words) },
         ],
       })),
   });
@@ -92,10 +93,10 @@ export function addComplaintDesk(backend: Backend): void {
     const newest = complaints.newest(MOST_SOUGHT);
     if (!sought) return newest;
     const owners = [
-      ...backend.world.account.accounts.peekWhere("phone", sought).map(personOf),
-      ...backend.world.support.formerNumbers.peekWhere("phone", sought).map(({ personId }) => personId),
+      ...backend.world.account.accounts.peekWhere("phone", sought).map(({ id }) => id),
+      ...backend.world.support.formerNumbers.peekWhere("phone", sought).map(({ userId }) => userId),
     ];
-    const about = [...new Set(owners)].flatMap((id) => complaints.peekWhere("personId", id));
+    const about = [...new Set(owners)].flatMap((id) => complaintsAbout(backend, market.account(id)!));
     return [...new Set([...about, ...newest.filter((one) => partiesOf(one).includes(sought))])];
   };
 
@@ -116,7 +117,7 @@ export function addComplaintDesk(backend: Backend): void {
             ...entry,
             at: complaint.answeredAt,
             text: `${text}\n${verdict}`,
-            actions: [{ label: "重新处理", isFinal: true, run: () => reconsider(complaint.id) }],
+            actions: [{ label: "重新处理", isWeighty: true, run: () => reconsider(complaint.id) }],
           };
         }),
   });

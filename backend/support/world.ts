@@ -26,8 +26,6 @@ export interface Complaint {
   /** The role in which it was made; the other side has the other one. */
   dignity: Dignity;
   respondentId: number;
-  /** That account's id, or that of an earlier one of the same person. */
-  personId: number;
   /** The kind, which is also the dictionary that its reasons are from. */
   typeId: number;
   reasonIds: number[];
@@ -70,9 +68,11 @@ export const REMEMBERED = 90 * DAY;
 /** A phone number that somebody had before: kept while they are here, and then for as long as a complaint about them. */
 export interface FormerNumber {
   phone: string;
-  personId: number;
-  /** The one with which they first came; any later one may have been borrowed. */
+  userId: number;
+  /** The one with which they first came. */
   isOwn: boolean;
+  /** When they gave it up. */
+  at: number;
 }
 
 /** Of the opinions and complaints of one account the newest are kept: the desk looks through all. */
@@ -96,8 +96,8 @@ export interface Notice {
 
 export const supportTables = (store: Store) => ({
   opinions: store.table<Opinion>("opinions", ["userId", "responseTime"]),
-  complaints: store.table<Complaint>("complaints", ["userId", "respondentId", "status", "answeredAt", "personId"]),
-  formerNumbers: store.table<FormerNumber>("formerNumbers", ["phone", "personId"]),
+  complaints: store.table<Complaint>("complaints", ["userId", "respondentId", "status", "answeredAt"]),
+  formerNumbers: store.table<FormerNumber>("formerNumbers", ["phone", "userId"]),
   notices: store.table<Notice>("notices", ["userId", "about.id"]),
   /** When somebody first had a notice on their screen, by "user/notice". */
   seen: store.table<{ userId: number; at: number }>("seen", ["userId", "at"]),
