@@ -44,7 +44,7 @@ const STEPS: ((world: World, folder: string, old: OldTables, store: Store) => vo
   countsOnCards,
   timesOfChats,
   filesToLookAt,
-  peopleWithComplaints,
+  numbersWithComplaints,
   absencesInInterviews,
 ];
 
@@ -438,12 +438,9 @@ function timesOfChats({ chat: { chats, messages } }: World, _: string, __: OldTa
 }
 
 /** Complaints were about whoever had somebody's last number. */
-function peopleWithComplaints({ support }: World): void {
-  for (const [, complaint] of support.complaints.entries()) {
-    const { id, respondentId: personId, gone } = complaint;
-    support.complaints.set(id, { ...complaint, personId });
-    if (gone) support.formerNumbers.set(`${gone.phone}/${personId}`, { phone: gone.phone, personId, isOwn: true });
-  }
+function numbersWithComplaints({ support }: World): void {
+  for (const { respondentId: userId, gone, at } of support.complaints.look())
+    if (gone) support.formerNumbers.set(`${gone.phone}/${userId}`, { phone: gone.phone, userId, isOwn: true, at });
 }
 
 /** A complaint about somebody who did not come held up no red envelope; nor was anybody asked to confirm a sign-in. */

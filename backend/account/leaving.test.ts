@@ -12,6 +12,7 @@ const NAME = "欧阳望舒";
 const OF_ALL = {
   accounts: "others' records name it, as does the message service",
   complaints: "the desk answers them, and knows whom they are about",
+  formerNumbers: "and who comes back with their number",
 };
 const STAYS: Record<Dignity, Record<string, string>> = {
   1: { ...OF_ALL, visits: "others have looked at their resume", kept: "nothing is counted for them any more" },
@@ -56,5 +57,5 @@ test.for([
   expect(tablesWith(isNamed).size).toBeGreaterThan(5);
   await cancelAccount(back, accountOf(back, phone));
   expect([...tablesWith((text) => holdsId.test(text))].filter((name) => !(name in STAYS[dignity]))).toEqual([]);
-  expect([...tablesWith(isNamed)]).toEqual(["accounts", "complaints"]);
+  expect([...tablesWith(isNamed)]).toEqual(["accounts", "complaints", "formerNumbers"]);
 });

@@ -198,7 +198,7 @@ export function profileRoutes(backend: Backend): Hono {
     if (findAccount(backend, "phone", phone)) refuse("该手机号已被使用"); // told to who holds that phone alone
     recognise(backend, phone, account);
     countChange(backend, account, "phone", account.phone, phone);
-    leaveNumber(backend, account);
+    leaveNumber(backend, account, false);
     forgetPhone(backend, account.phone);
     account.phone = phone;
     showPartners(me);

@@ -4,6 +4,7 @@ import { type Input, read } from "../input.ts";
 import { type Backend, caller, fresh, ok, ownOnly, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { secret } from "../secret.ts";
+import { mustNotBeClosedOut } from "../support/reported.ts";
 import { Members } from "../team/members.ts";
 import { accountOfPhone, findAccount, openSession, signIn } from "./accounts.ts";
 import { cancelAccount } from "./leaving.ts";
@@ -46,6 +47,7 @@ export function signInRoutes(backend: Backend): Hono {
   const signInAs = (c: Context, kind: PhonelessLogin["kind"], subject: string, dignity: Dignity) => {
     const isBinding = binder(c) !== null;
     const account = findAccount(backend, kind, subject);
+    mustNotBeClosedOut(backend, kind, subject);
     if (account) return ok({ token: isBinding ? null : signIn(backend, account, dignity), enc: null, next: 2 });
     const enc = secret();
     phoneless.deleteOver("since", clock.now() - PHONE_ASKED_FOR);

@@ -15,8 +15,8 @@ export const AccountStatus = { cancelled: 0, active: 1, closed: 2 } as const;
 export interface Account {
   id: number;
   status: (typeof AccountStatus)[keyof typeof AccountStatus];
-  /** Whose past counts for them, where they had an account before: its id. */
-  personId?: number;
+  /** The account that they had before, where something was held against them; and whether they came back with its first number. */
+  earlier?: { id: number; isOwn: boolean };
   /** What was theirs when they were closed out, should that be taken back. */
   closed?: Closed;
   phone: string;
@@ -218,7 +218,7 @@ export const accountTables = (store: Store) => ({
     "hxUname",
     "recruiter.corporationId",
     "recruiter.step",
-    "personId",
+    "earlier.id",
   ]),
   /** Who has cancelled their account, as they were, until all that was theirs is forgotten. */
   leaving: store.table<Account>("leaving"),

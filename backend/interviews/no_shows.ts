@@ -1,5 +1,9 @@
 import dayjs from "dayjs";
-import { blockOf, chatBetween } from "../chat/chats.ts";
+import { SIGN_IN_LASTS } from "../../src/common/sign_in_time.ts";
+import { blockOf, chatBetween, shownName } from "../chat/chats.ts";
+import { DAY } from "../clock.ts";
+import { balanceOf } from "../coins/coins.ts";
+import { NOBODY } from "../coins/world.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { SERVICE_PHONE } from "../reference/areas.ts";
@@ -13,6 +17,9 @@ import type { Interview } from "./world.ts";
 export const isNoShow = ({ typeId }: Pick<Complaint, "typeId">): boolean =>
   typeId === Category.noShow || typeId === Category.recruiterNoShow;
 
+/** Who was there is hard to tell later. */
+const COMPLAINED_WITHIN = 30 * DAY;
+
 const inWords = (at: number) => dayjs(at).format("M月D日 HH:mm");
 
 /** What a complaint about somebody who did not come means for the interview, its red envelope and their chat. */
@@ -23,19 +30,22 @@ export class NoShows {
     this.data = backend.world.interviews.interviews;
   }
 
-  /** The interview to which somebody did not come: that of this id, or the last one. Refuses where nobody was awaited. */
+  /**
+   * The interview to which somebody did not come: that of this id, or the last one. Refuses where nobody was awaited, and while they
+   * may only be late.
+   */
   missed({ account, dignity }: Caller, respondentId: number, interviewId: number | null): Interview {
     const [jobSeekerId, recruiterId] = dignity === 1 ? [account.id, respondentId] : [respondentId, account.id];
     const chat = chatBetween(this.backend, jobSeekerId, recruiterId);
     const theirs = this.data.peekNewest("chatId", chat?.id ?? 0).filter(({ id }) => id === (interviewId ?? id));
-    const now = this.backend.clock.now();
+    const { clock } = this.backend;
     const isMissed = ({ answer, from, cancelled, signedInAt }: Readonly<Interview>) => {
-      if (!answer?.isYes) return false;
+      if (!answer?.isYes || clock.age(from) > COMPLAINED_WITHIN) return false;
       // That it was called off is what a job seeker may complain about; they themselves need not come then, unless they say they have.
-      if (cancelled) return dignity === 1 || (signedInAt !== null && now >= from);
-      return now >= from;
+      if (cancelled && dignity === 1) return true;
+      return clock.age(from) >= SIGN_IN_LASTS && (!cancelled || signedInAt !== null);
     };
-    const { id } = theirs.findLast(isMissed) ?? refuse("面试时间未到或没有约定面试，暂不能投诉爽约");
+    const { id } = theirs.findLast(isMissed) ?? refuse("约定的面试开始1小时后、30天内，才能投诉爽约");
     const mine = this.backend.world.support.complaints.peekWhere("userId", account.id);
     if (mine.some((one) => one.interviewId === id && isNoShow(one))) refuse("您已投诉过该面试，请等待处理结果");
     return this.data.get(id)!;
@@ -51,14 +61,29 @@ export class NoShows {
       `面试：${inWords(from)}，${place.name}${place.address}${cancelled ? `，${inWords(cancelled.at)}已取消` : ""}`,
       `求职者签到：${signedInAt === null ? "未签到" : inWords(signedInAt)}`,
       ...(packet > 0 ? [`红包：${packet}元，${this.envelopeInWords(interview)}`] : []),
+      ...this.answersTo(complaint).map(({ status }) => `对方也投诉了爽约：${["等待处理", "已属实", "不成立"][status]}`),
     ].join("\n");
   }
 
-  private envelopeInWords({ id, signedInAt, absence }: Readonly<Interview>): string {
+  /** Each of the two may say that the other one wasn't there. */
+  private answersTo({ userId, respondentId, interviewId }: Readonly<Complaint>): Readonly<Complaint>[] {
+    const theirs = this.backend.world.support.complaints.peekWhere("userId", respondentId);
+    return theirs.filter((one) => one.respondentId === userId && one.interviewId === interviewId && isNoShow(one));
+  }
+
+  private envelopeInWords({ id, packet, signedInAt, absence }: Readonly<Interview>): string {
     if (this.hasLeft(id)) return "已转给求职者，不能退回";
-    if (absence === "found") return "已退回企业";
+    if (absence === "found")
+      return `已退回企业${this.leftOf(id) < packet ? "，余额现已不足：如改判不成立，由平台支付给求职者" : ""}`;
     if (signedInAt === null) return "求职者未领取";
     return absence === "claimed" ? "等待本次处理：属实则退回企业，不成立则继续发放" : "求职者待领取";
+  }
+
+  /** What those have by now who had paid for this red envelope. */
+  private leftOf(interviewId: number): number {
+    const payers = new Set(this.backend.world.coins.movements.peekWhere("of", interviewId).map(({ userId }) => userId));
+    payers.delete(NOBODY);
+    return [...payers].reduce((sum, id) => sum + balanceOf(this.backend, id), 0);
   }
 
   /** Paid, or on its way. */
@@ -72,7 +97,25 @@ export class NoShows {
     const side = complaint.typeId === Category.noShow && this.sideOf(complaint);
     if (side && !side.isBlocking) side.isReported = true;
     this.settle(complaint);
+    this.hear(complaint);
   }
+
+  /** Whoever is accused can speak before it is decided. */
+  private hear({ interviewId, respondentId, userId, dignity }: Complaint): void {
+    const interview = this.data.peek(interviewId ?? 0);
+    if (!interview) return;
+    const by = shownName(this.backend.world.account.accounts.peek(userId)!, dignity);
+    const waits = interview.absence === "claimed" && interview.signedInAt !== null;
+    const content = [
+      `${by}投诉您未按约参加${this.nameOf(interview)}，平台正在核实。`,
+      waits ? `${interview.packet}元求职红包将在核实后处理。` : "",
+      `如与事实不符，请尽快联系客服${SERVICE_PHONE}说明情况。`,
+    ].join("");
+    tell(this.backend, respondentId, { type: 2, title: "您被投诉爽约", content, about: { id: userId, name: by } });
+  }
+
+  private nameOf = ({ from, positionId }: Readonly<Interview>) =>
+    `${inWords(from)}的“${new Market(this.backend).post(positionId).title}”面试`;
 
   /** It has been made or decided, or that has been taken back: its status says which. */
   settle(complaint: Complaint): void {
@@ -111,7 +154,7 @@ export class NoShows {
     if (isCounted === (complaint.isCounted ?? false)) return;
     complaint.isCounted = isCounted;
     const what = interview
-      ? `${inWords(interview.from)}的“${new Market(this.backend).post(interview.positionId).title}”面试`
+      ? this.nameOf(interview)
       : `${dayjs(complaint.at).format("M月D日")}前的面试`;
     const content = isCounted
       ? `您被投诉未按约参加${what}，经核实属实，已记为一次面试爽约，三个月内与您约面试的用户可以看到。如有疑问，请联系客服${SERVICE_PHONE}。`

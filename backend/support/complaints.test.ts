@@ -137,19 +137,36 @@ test("whom somebody closed out has cheated keeps the chat and the number, and a 
   expect(complaints.peek(id)).toMatchObject({ status: 0 });
 });
 
-test("what is held against somebody follows them by all their numbers, and nobody else", async () => {
+test("what is held against somebody follows them by their own numbers, and nobody else", async () => {
   const { codeOn, phoneOf, uphold, ...backend } = await complainAbout(COLLEAGUE);
-  const LENT = "13712340011";
-  const publishAs = async (phone: string) =>
-    (await (await phoneOf(phone, 2)).call("POST", "/post/publishPost/save", {})).msg;
-  const cheating = await phoneOf(COLLEAGUE, 2);
-  await cheating.call("GET", `/sms/bind?phone=${LENT}`);
-  const moved = await cheating.call("PUT", "/user/set/changePhone", { phone: LENT, smscode: codeOn(LENT) });
-  expect(moved).toMatchObject({ code: 200 });
+  const [BORROWED, LENT] = ["13712340010", "13712340011"];
+  const mayPublish = async (phone: string) =>
+    !(await (await phoneOf(phone, 2)).call("POST", "/post/publishPost/save", {})).msg.includes(REASON);
+  const cheat = await phoneOf(COLLEAGUE, 2);
+  for (const phone of [BORROWED, LENT]) {
+    await cheat.call("GET", `/sms/bind?phone=${phone}`);
+    expect(await cheat.call("PUT", "/user/set/changePhone", { phone, smscode: codeOn(phone) })).toMatchObject({
+      code: 200,
+    });
+  }
+  expect(await mayPublish(BORROWED)).toBe(true);
   await cancelAccount(backend, accountOf(backend, LENT));
-
   uphold("禁止发布职位30天");
-  expect(await publishAs(LENT)).toContain(REASON); // it may be them
-  expect(await publishAs(COLLEAGUE)).toContain(REASON);
-  expect(await publishAs(LENT)).not.toContain(REASON); // so it was lent
+  expect(await mayPublish(LENT)).toBe(false); // it may be them
+  expect(await mayPublish(COLLEAGUE)).toBe(false);
+  expect(await mayPublish(LENT)).toBe(true); // so it was lent
+});
+
+test("whoever has somebody's old number does them no harm, nor do they shed what is held against them by another's", async () => {
+  const { codeOn, phoneOf, uphold, entry, ...backend } = await complainAbout(COLLEAGUE);
+  const rival = accountOf(backend, COLLEAGUE);
+  const NEW = "13712340012";
+  const { call } = await phoneOf(COLLEAGUE, 2);
+  await call("GET", `/sms/bind?phone=${NEW}`);
+  await call("PUT", "/user/set/changePhone", { phone: NEW, smscode: codeOn(NEW) });
+  await phoneOf(COLLEAGUE, 2); // somebody else, who swindles
+  const { complaints } = backend.world.support;
+  complaints.get(entry().id)!.respondentId = accountOf(backend, COLLEAGUE).id;
+  uphold("永久封禁");
+  expect([accountOf(backend, COLLEAGUE).status, rival.status]).toEqual([2, 1]);
 });

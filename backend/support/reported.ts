@@ -57,13 +57,23 @@ export function recognise(backend: Backend, phone: string, account: Account): vo
     if (userId === account.id) continue;
     const before = world.account.accounts.peek(userId)!;
     const isHere = before.status === AccountStatus.active;
-    const held = complaintsAbout(backend, before);
-    const closed = held.find(({ penalty }) => penalty?.isClosed)?.penalty;
+    const closed = closingOf(backend, before);
     if (closed && !isHere) refuse(inWords(closed, "该手机号"));
     if (isHere && (!isOwn || clock.age(at) > REMEMBERED)) continue; // by now it is somebody else's
-    if (userId > account.id || !held.some(counts(backend))) continue;
+    if (userId > account.id || !complaintsAbout(backend, before).some(counts(backend))) continue;
     account.earlier = { id: userId, isOwn };
     return;
+  }
+}
+
+const closingOf = (backend: Backend, account: Readonly<Account>) =>
+  complaintsAbout(backend, account).find(({ penalty }) => penalty?.isClosed)?.penalty;
+
+/** The same by WeChat or Apple. */
+export function mustNotBeClosedOut(backend: Backend, kind: "unionId" | "appleId", subject: string): void {
+  for (const account of backend.world.account.accounts.peekWhere(kind, subject)) {
+    const penalty = account.status === AccountStatus.closed && closingOf(backend, account);
+    if (penalty) refuse(inWords(penalty, "该账号"));
   }
 }
 
