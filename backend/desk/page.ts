@@ -56,7 +56,7 @@ history.replaceState(null, "", address());
 const placeOf = (field) => field.form.elements.action.value + "/" + field.name;
 /** What is to stay where it is: the section that somebody works in, the entry under the mouse, or else the first in sight. */
 const steadyIn = (fresh, form) =>
-  [form?.closest("section"), ...[...document.querySelectorAll("main :hover[id]")].reverse(), ...document.querySelectorAll("article")]
+  [form?.closest("section"), ...[...document.querySelectorAll("main :hover[id]")].reverse(), ...document.querySelectorAll("article[id]")]
     .filter((one) => one?.getBoundingClientRect().bottom > 0)
     .map((one) => [one, fresh.querySelector("#" + CSS.escape(one.id))])
     .find(([, later]) => later);
