@@ -10,7 +10,7 @@ export const UNFIT = "内容不符合发布规范";
 
 /** It has to be amended before it can be published again. */
 export function takeDown(market: Market, post: Post, refusedFor: string): void {
-  Object.assign(post, { status: 2, awaitsReview: false, refusedFor });
+  Object.assign(post, { status: 2, awaitsReview: false, refusedFor, refusedAt: market.now });
   market.showPost(post);
 }
 
@@ -54,7 +54,7 @@ export function addMarketDesk(backend: Backend): void {
     const isOpen = market.isOpen({ ...post, status: 1 });
     post.status = isOpen ? 1 : 0;
     market.showPost(post);
-    const content = `您修改的职位“${post.title}”已通过审核，${isOpen ? "现已开放招聘" : "可重新发布"}。`;
+    const content = `您发布的职位“${post.title}”已通过审核，${isOpen ? "现已开放招聘" : "可重新发布"}。`;
     tell(backend, post.belonger, { type: 2, title: "职位审核通过", content });
   };
 

@@ -410,7 +410,11 @@ test("resume entries are added without an id, changed with one as far as they ar
   await call("POST", "/resume/resumeNotes/save", { personalStrength: "", sex: accountOf({ world }, SEEKER).sex });
   expect(renewed(), "saved as it was").toBe(before);
   await call("POST", "/resume/resumeNotes/save", { personalStrength: "踏实" });
-  expect(renewed()).toBeGreaterThan(before);
+  const once = renewed();
+  expect(once).toBeGreaterThan(before);
+  clock.advance(DAY / 2);
+  await call("POST", "/resume/resumeNotes/save", { personalStrength: "踏实。" });
+  expect(renewed(), "twice a day").toBe(once);
   const others = () => world.market.resumes.look().find((resume) => resume.works.length > 0)!.works[0]!;
   expect(await save({ ...work, id: others().id })).toMatchObject({ code: 500 });
   expect(others().corporationName).not.toBe(work.corporationName);
@@ -529,6 +533,15 @@ describe("a recruiter", () => {
         }),
       );
     expect(await states()).toEqual([2, 0]);
+    const publish = async () => {
+      const copy = { ...amended, id: undefined, type: 1, postId: post.category };
+      expect(await call("POST", "/post/publishPost/save", copy)).toMatchObject({ code: 200 });
+      return world.market.posts.where("belonger", belonger).at(-1)!;
+    };
+    const copy = await publish();
+    expect(copy).toMatchObject({ status: 2, awaitsReview: true });
+    review("通过");
+    expect(copy.status).toBe(1);
     const unmended = { msg: "职位审核未通过，请修改后再发布" };
     expect(await call("POST", "/post/publishPost/update", amended)).toMatchObject(unmended);
     for (const duty of ["按小时收银", "按小时收银，含晚班", "按小时收银，含晚班"])
@@ -545,6 +558,7 @@ describe("a recruiter", () => {
     review("通过");
     expect(await states()).toEqual([1, 1]);
     expect(world.support.notices.look().at(-1)).toMatchObject({ userId: belonger, title: "职位审核通过" });
+    expect(await publish()).toMatchObject({ status: 1 });
   });
 
   test("promises job seekers no red envelope that nobody could pay", async () => {

@@ -59,13 +59,13 @@ export function resumeRoutes(backend: Backend): Hono {
     return market.data.resumes.set(account.id, resume);
   };
 
-  /** Changes the caller's resume. Whoever only saves it once more stands no higher in recruiters' lists. */
+  /** Changes the caller's resume. In recruiters' lists that puts them forward once a day, and only if something is new. */
   const amend = (me: Caller, change: (resume: Resume) => void) => {
     const resume = ownResume(me);
     const before = said(me.account, resume);
     change(resume);
     if (said(me.account, resume) === before) return;
-    resume.updateTime = market.now;
+    if (backend.clock.age(resume.updateTime) >= DAY) resume.updateTime = market.now;
     market.showRecruiters(resume.userId);
   };
 

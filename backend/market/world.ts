@@ -148,6 +148,8 @@ export interface Post {
   awaitsReview?: boolean;
   /** Why it has last failed. */
   refusedFor?: string;
+  /** And when. */
+  refusedAt?: number;
   addressId: number;
   /** Codes of the industries asked for, joined by ",". */
   industry: string;
