@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { cancelAccount } from "../account/leaving.ts";
 import { MINUTE } from "../clock.ts";
 import { noticesOf } from "../support/notices.ts";
 import { accountOf, tryOut } from "../testing.ts";
@@ -111,4 +112,9 @@ test("what red envelopes hold is on no invoice, and one that was over it is void
     true,
   ]);
   expect(noticesOf(backend, me)[0]!.content).toMatch(/648元发票已作废.*面试红包.*重新申请/);
+
+  await call("POST", `${INVOICES}/applyInvoice`, { ...FORM, orderIds: String(orders.look()[0]!.id) });
+  envelope(10, 4); // on its way when its payer goes
+  await cancelAccount(backend, accountOf(backend, "13803160001"));
+  expect(invoices.look().filter(({ isVoid }) => !isVoid)).toEqual([]);
 });

@@ -106,7 +106,7 @@ export class Orders {
   canRefund = (order: Readonly<Order>): boolean =>
     this.isPaid(order) &&
     order.refundedAt === null &&
-    (order.isLate ?? balanceOf(this.backend, order.userId) >= order.dou);
+    (order.userId === NOBODY ? order.isLate === true : balanceOf(this.backend, order.userId) >= order.dou);
 
   /** An account is closed by the operator: what it has not spent waits to be given back, and what is still paid for. */
   oweUnspent(userId: number): void {
@@ -166,12 +166,13 @@ export class Orders {
     for (const payer of new Set(kept.map(({ userId }) => userId))) this.keepInvoicesTrue(payer);
   }
 
+  private isGone = ({ of = 0 }: Readonly<Movement>) => this.backend.world.coins.payouts.peek(of)?.state === "paid";
+
   /** Those that are over more than the fees hold no longer, the newest first. */
-  private keepInvoicesTrue(userId: number): void {
+  private keepInvoicesTrue(userId: number, counts = this.isGone): void {
     if (userId === NOBODY) return;
-    const { invoices, payouts } = this.backend.world.coins;
-    const valid = invoices.peekWhere("userId", userId).filter(({ isVoid }) => !isVoid);
-    const isTooMuch = () => this.feesOf(userId, ({ of = 0 }) => payouts.peek(of)?.state === "paid").tooMuch > 0;
+    const valid = this.backend.world.coins.invoices.peekWhere("userId", userId).filter(({ isVoid }) => !isVoid);
+    const isTooMuch = () => this.feesOf(userId, counts).tooMuch > 0;
     while (valid.length > 0 && isTooMuch()) this.voidInvoice(valid.pop()!.id, "其中的部分金额已用于面试红包");
   }
 
@@ -200,6 +201,7 @@ export class Orders {
   async forget(userId: number): Promise<void> {
     const { store, world } = this.backend;
     const { orders, invoices } = world.coins;
+    this.keepInvoicesTrue(userId, () => true); // nobody will know later whose red envelope has reached somebody
     for await (const [key, invoice] of store.each(invoices, "userId", userId)) {
       invoice.userId = NOBODY;
       if (invoice.issued) forgetApplicant(invoice);
