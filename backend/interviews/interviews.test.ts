@@ -522,6 +522,48 @@ test.for(Object.entries(sendsAway).flatMap(([what, go]) => [-50, 40].map((minute
   },
 );
 
+/** When somebody signs in to an interview that is moved by a quarter of an hour, and what the recruiter makes of it. */
+const visits: Record<string, string[]> = {
+  "before it is moved": ["come", "move", "agree"],
+  "before they agree to that": ["move", "come", "agree"],
+  "to the next one": ["move", "agree"],
+  "and is confirmed before it is moved": ["come", "confirm", "move", "agree"],
+  "and is confirmed before they agree to that": ["come", "move", "confirm", "agree"],
+  "and is invited anew after it": ["come", "pass", "end", "move", "agree"],
+};
+
+test.for(Object.entries(visits))("who signs in %s earns one red envelope by one visit", async ([, steps]) => {
+  const two = await twoPeople();
+  const { call, clock, envelopes, invite, red, say, seekerId, terms, world } = two;
+  const id = invite(red);
+  agree(two, id);
+  two.goThere(id);
+  let next = 0;
+  const signIn = (interviewRecordId: number) => say(1, "interview_sign_in", { interviewRecordId });
+  const acts: Record<string, () => unknown> = {
+    come: () => signIn(id),
+    confirm: () => call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id }),
+    pass: () => clock.advance(11 * MINUTE),
+    end: () => call(2, "PUT", `/interview/interviewRecord/endInterview/${id}`),
+    move() {
+      const interviewTime = clock.now() + 25 * MINUTE;
+      next = Number(say(2, "interview_initiator", { ...terms(red), interviewTime }).interviewRecordId);
+    },
+    agree: () => agree(two, next),
+  };
+  for (const step of steps) await acts[step]!();
+  for (const one of [id, next])
+    try {
+      signIn(one);
+    } catch (error) {
+      expect(error).toBeInstanceOf(Refusal);
+    }
+  expect(two.balance()).toBe(30);
+  clock.advance(30 * DAY);
+  expect(await envelopes(3)).toMatchObject({ comingAmount: 20, postInfoList: { total: 1 } });
+  expect([two.balance(), world.coins.payouts.where("userId", seekerId).length]).toEqual([30, 1]);
+});
+
 test("who is not there when it is called off has an hour, and then the money goes back", async () => {
   const two = await twoPeople();
   const id = two.invite(two.red);

@@ -12,7 +12,7 @@ import { tell } from "../support/notices.ts";
 import type { World } from "../world.ts";
 import { Envelopes } from "./envelopes.ts";
 import { Parting } from "./parting.ts";
-import { isNear, overAt, SignIn, Status, signInOf, statusOf } from "./state.ts";
+import { isNear, isSameVisit, overAt, SignIn, Status, signInOf, statusOf } from "./state.ts";
 import type { Interview, Offer, Terms } from "./world.ts";
 
 const ANSWERED_WITHIN = 30 * DAY;
@@ -129,6 +129,7 @@ export class Interviews {
     const id = (!isAtHand && open?.id) || this.backend.nextId();
     const sides = { id, chatId, jobSeekerId, recruiterId, companyId: company.id };
     const interview = { ...sides, ...terms, ...unanswered(this.now) };
+    if (this.besides(interview).some(this.hasPaid)) interview.packet = 0;
     this.data.interviews.set(id, interview);
     this.envelopes.follow(interview);
     return interview;
@@ -164,7 +165,38 @@ export class Interviews {
   answer(interview: Interview, isYes: boolean): void {
     if (this.status(interview) !== Status.invited) refuse("该面试邀请已失效");
     interview.answer = { at: this.now, isYes };
+    if (isYes) for (const before of this.besides(interview)) this.replace(before, interview);
     this.envelopes.follow(interview);
+  }
+
+  /*
+   * One visit earns one red envelope. Whoever may be on the way when their interview is moved can go on to sign in to it, until they
+   * agree to the next one at about the same hour: what they have by then, their sign-in too, goes along to that.
+   */
+
+  /** Others in the same chat for which the same visit earns a red envelope, or has earned it undisputed. */
+  private besides(interview: Interview): Interview[] {
+    return this.data.interviews
+      .where("chatId", interview.chatId)
+      .filter((one) => one.id !== interview.id && isSameVisit(one, interview))
+      .filter(({ packet, absence }) => packet > 0 && absence === undefined);
+  }
+
+  /** Somebody has come to it, and it stays theirs. */
+  private hasPaid = (interview: Interview): boolean =>
+    interview.signedInAt !== null && (!interview.cancelled || this.signIn(interview) === SignIn.confirmed);
+
+  private replace(before: Interview, next: Interview): void {
+    const { signedInAt, packet } = before;
+    const signIn = this.signIn(before);
+    if (this.hasPaid(before)) next.packet = 0;
+    else if (before.cancelled && (signIn === SignIn.open || signIn === SignIn.done)) {
+      this.envelopes.giveBack(before);
+      Object.assign(before, { answer: null, signedInAt: null });
+      next.packet = Math.max(next.packet, packet);
+      this.envelopes.follow(next); // by whoever pays for an invitation
+      next.signedInAt = signedInAt;
+    }
   }
 
   /** Its job seeker has agreed, and can sign in now. */

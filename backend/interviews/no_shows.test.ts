@@ -159,6 +159,7 @@ test("where the money was spent after a verdict that is taken back, whoever has 
   await two.complain();
   two.decide(TRUE);
   moveCoins(two, two.to.id, -45, "purchase");
+  expect(new NoShows(two).inWords(two.complaint())).toContain("余额现已不足");
   two.decide(UNTRUE);
   expect(two.balance()).toBe(0);
   two.clock.advance(30 * DAY);
@@ -168,7 +169,7 @@ test("where the money was spent after a verdict that is taken back, whoever has 
 
 test("only who has agreed to an interview whose hour has come can have stayed away, and is complained about once", async () => {
   const two = await agreed();
-  const { call, complain, goTo, id, invite, say, to } = two;
+  const { call, complain, goTo, id, invite, to } = two;
   const refused = { code: 500, msg: expect.stringContaining("爽约") };
   goTo(-MINUTE);
   expect(await complain()).toMatchObject(refused);
@@ -176,13 +177,22 @@ test("only who has agreed to an interview whose hour has come can have stayed aw
   expect(await complain({ respondent: stranger })).toMatchObject(refused);
   const about = { respondent: to.id, typeId: 1306, reasonIds: 1, reasonContent: "没有人接待" };
   expect(await call(1, "POST", "/system/complaintRecord", about)).toMatchObject(refused);
-  goTo(MINUTE);
+  goTo(HOUR - MINUTE); // they may be late
+  expect(await complain()).toMatchObject(refused);
+  goTo(31 * DAY);
+  expect(await complain()).toMatchObject(refused);
+  two.clock.reset();
+  goTo(HOUR);
   expect(await complain({ interviewRecordId: 1 })).toMatchObject(refused);
   expect(await call(1, "POST", "/system/complaintRecord", about)).toMatchObject({ code: 200 });
   expect(await complain()).toMatchObject({ code: 200 });
   expect(await complain()).toMatchObject({ msg: expect.stringContaining("已投诉过") });
+  const entries = two.desk.find(({ id }) => id === "complaints")!.entries();
+  expect(entries.filter(({ text }) => text?.includes("对方也投诉了爽约：等待处理"))).toHaveLength(2);
+  for (const { id } of [accountOf(two, SEEKER), to])
+    expect(noticesOf(two, id)[0]).toMatchObject({ title: "您被投诉爽约", content: expect.stringContaining("客服") });
 
-  say(2, "interview_cancel", { interviewRecordId: id });
+  await call(2, "PUT", `/interview/interviewRecord/endInterview/${id}`);
   const next = invite();
   goTo(3 * DAY);
   expect(await complain({ interviewRecordId: next })).toMatchObject(refused); // nobody has said yes
@@ -195,7 +205,7 @@ test.for(["interview_cancel", "interview_initiator"])(
     come(two);
     two.say(2, event, { ...two.terms(), interviewRecordId: two.id });
     expect(await two.complain()).toMatchObject({ code: 500 });
-    two.goTo(MINUTE);
+    two.goTo(HOUR);
     expect(await two.complain()).toMatchObject({ code: 200 });
     two.decide(TRUE);
     expect(two.balance()).toBe(50);

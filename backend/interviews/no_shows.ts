@@ -1,7 +1,6 @@
 import dayjs from "dayjs";
-import { SIGN_IN_LASTS } from "../../src/common/sign_in_time.ts";
+import { NO_SHOW_REPORTED_WITHIN, SIGN_IN_LASTS } from "../../src/common/sign_in_time.ts";
 import { blockOf, chatBetween, shownName } from "../chat/chats.ts";
-import { DAY } from "../clock.ts";
 import { balanceOf } from "../coins/coins.ts";
 import { NOBODY } from "../coins/world.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
@@ -17,8 +16,9 @@ import type { Interview } from "./world.ts";
 export const isNoShow = ({ typeId }: Pick<Complaint, "typeId">): boolean =>
   typeId === Category.noShow || typeId === Category.recruiterNoShow;
 
-/** Who was there is hard to tell later. */
-const COMPLAINED_WITHIN = 30 * DAY;
+/** What somebody has said of the other one's staying away from an interview. */
+export const noShowReported = ({ world }: Pick<Backend, "world">, by: number, interviewId: number) =>
+  world.support.complaints.peekWhere("userId", by).find((one) => one.interviewId === interviewId && isNoShow(one));
 
 const inWords = (at: number) => dayjs(at).format("M月D日 HH:mm");
 
@@ -38,16 +38,17 @@ export class NoShows {
     const [jobSeekerId, recruiterId] = dignity === 1 ? [account.id, respondentId] : [respondentId, account.id];
     const chat = chatBetween(this.backend, jobSeekerId, recruiterId);
     const theirs = this.data.peekNewest("chatId", chat?.id ?? 0).filter(({ id }) => id === (interviewId ?? id));
-    const { clock } = this.backend;
+    const now = this.backend.clock.now();
     const isMissed = ({ answer, from, cancelled, signedInAt }: Readonly<Interview>) => {
-      if (!answer?.isYes || clock.age(from) > COMPLAINED_WITHIN) return false;
+      if (!answer?.isYes || now > from + NO_SHOW_REPORTED_WITHIN) return false;
       // That it was called off is what a job seeker may complain about; they themselves need not come then, unless they say they have.
       if (cancelled && dignity === 1) return true;
-      return clock.age(from) >= SIGN_IN_LASTS && (!cancelled || signedInAt !== null);
+      return now >= from + SIGN_IN_LASTS && (!cancelled || signedInAt !== null);
     };
     const { id } = theirs.findLast(isMissed) ?? refuse("约定的面试开始1小时后、30天内，才能投诉爽约");
-    const mine = this.backend.world.support.complaints.peekWhere("userId", account.id);
-    if (mine.some((one) => one.interviewId === id && isNoShow(one))) refuse("您已投诉过该面试，请等待处理结果");
+    const before = noShowReported(this.backend, account.id, id);
+    if (before)
+      refuse(before.status === 0 ? "您已投诉过该面试，请等待处理结果" : "您对该面试的投诉已处理，不能重复投诉");
     return this.data.get(id)!;
   }
 
@@ -56,19 +57,14 @@ export class NoShows {
     const interview = isNoShow(complaint) && this.data.peek(complaint.interviewId ?? 0);
     if (!interview) return "";
     const { from, place, cancelled, signedInAt, packet } = interview;
+    const counter = noShowReported(this.backend, complaint.respondentId, interview.id);
     return [
       "",
       `面试：${inWords(from)}，${place.name}${place.address}${cancelled ? `，${inWords(cancelled.at)}已取消` : ""}`,
       `求职者签到：${signedInAt === null ? "未签到" : inWords(signedInAt)}`,
       ...(packet > 0 ? [`红包：${packet}元，${this.envelopeInWords(interview)}`] : []),
-      ...this.answersTo(complaint).map(({ status }) => `对方也投诉了爽约：${["等待处理", "已属实", "不成立"][status]}`),
+      ...(counter ? [`对方也投诉了爽约：${["等待处理", "属实", "不成立"][counter.status]}`] : []),
     ].join("\n");
-  }
-
-  /** Each of the two may say that the other one wasn't there. */
-  private answersTo({ userId, respondentId, interviewId }: Readonly<Complaint>): Readonly<Complaint>[] {
-    const theirs = this.backend.world.support.complaints.peekWhere("userId", respondentId);
-    return theirs.filter((one) => one.respondentId === userId && one.interviewId === interviewId && isNoShow(one));
   }
 
   private envelopeInWords({ id, packet, signedInAt, absence }: Readonly<Interview>): string {
@@ -153,9 +149,7 @@ export class NoShows {
     const isCounted = complaint.status === 1;
     if (isCounted === (complaint.isCounted ?? false)) return;
     complaint.isCounted = isCounted;
-    const what = interview
-      ? this.nameOf(interview)
-      : `${dayjs(complaint.at).format("M月D日")}前的面试`;
+    const what = interview ? this.nameOf(interview) : `${dayjs(complaint.at).format("M月D日")}前的面试`;
     const content = isCounted
       ? `您被投诉未按约参加${what}，经核实属实，已记为一次面试爽约，三个月内与您约面试的用户可以看到。如有疑问，请联系客服${SERVICE_PHONE}。`
       : `关于您未按约参加${what}的投诉结果已撤回，不再计入面试爽约。`;

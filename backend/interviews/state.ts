@@ -9,6 +9,10 @@ const CONFIRMED_AFTER = 7;
 export const isNear = ({ from }: Pick<Interview, "from">, now: number): boolean =>
   now >= from - SIGN_IN_LASTS && now < from + SIGN_IN_LASTS;
 
+/** So near each other that one visit would sign in to both. */
+export const isSameVisit = (one: Pick<Interview, "from">, other: Pick<Interview, "from">): boolean =>
+  Math.abs(one.from - other.from) < 2 * SIGN_IN_LASTS;
+
 /** Called off when whoever had agreed may have been on the way: they can still sign in, and earn the red envelope. */
 const isLateCancelled = ({ cancelled, answer, from, packet }: Interview): boolean =>
   packet > 0 && answer?.isYes === true && cancelled !== null && cancelled.at >= from - SIGN_IN_LASTS;

@@ -1,2 +1,5 @@
 /** Whoever has agreed to an interview can sign in from so long before its hour until so long after it, in milliseconds. */
 export const SIGN_IN_LASTS = 3_600_000;
+
+/** After that, and for so long, it can be said that somebody didn't come: who was there is hard to tell later. */
+export const NO_SHOW_REPORTED_WITHIN = 30 * 86_400_000;
