@@ -2,6 +2,7 @@ import { sendText } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
 import type { Account } from "../account/world.ts";
 import type { Backend } from "../kit.ts";
+import { realNameOf } from "../market/membership.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { Members } from "../team/members.ts";
@@ -41,6 +42,21 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
     },
   });
 
+  /** A company that nobody is in is founded anew: by one of its former people, maybe, whom the operator has closed out. */
+  const warningAbout = (name: string): string[] => {
+    const company = flow.companyNamed(name);
+    if (!company || members.of(company.id).length > 0) return [];
+    return backend.world.support.complaints
+      .peekWhere("status", 1)
+      .filter(({ penalty }) => penalty?.isClosed)
+      .map(({ respondentId, penalty }) => ({ account: accounts.peek(respondentId), reason: penalty!.reason }))
+      .filter(({ account }) => account?.closed?.companyId === company.id)
+      .map(
+        ({ account, reason }) =>
+          `注意：该企业原成员${realNameOf(account!)}（${account!.phone}）因“${reason}”被永久封禁`,
+      );
+  };
+
   backend.desk.push({
     id: "reviews",
     title: "企业认证",
@@ -56,6 +72,7 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
             `${company.corporationAbbreviation}，${industryName(company.trade ?? 0)}，${nameOf(Category.scale, company.scale)}`,
             `申请人：${company.realName}（${company.cardId}），${outPost}`,
             `应收打款：¥${company.remitted?.toFixed(2)}，${company.remittedEndTime} 前`,
+            ...warningAbout(company.corporationName ?? ""),
           ].join("\n"),
           files: company.businessLicense ? [company.businessLicense] : [],
           actions: [

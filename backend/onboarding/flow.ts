@@ -51,7 +51,7 @@ export class Flow {
     } satisfies Partial<CompanyRecord>);
   }
 
-  private companyNamed(name: string): Readonly<Company> | undefined {
+  companyNamed(name: string): Readonly<Company> | undefined {
     const seen = asSeen(name);
     return this.backend.world.market.companies.look().find((company) => asSeen(company.name) === seen);
   }

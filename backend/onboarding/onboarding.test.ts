@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { closeAccount } from "../account/closing.ts";
 import { cancelAccount } from "../account/leaving.ts";
 import { Step } from "../account/steps.ts";
 import { DAY, MINUTE } from "../clock.ts";
@@ -184,4 +185,22 @@ test("no malformed request breaks an operation", async () => {
     "step corporationName outPost avatar corporationAbbreviation trade scale businessLicense name cardId certifyId";
   const bodies = [..."1345"].flatMap((step) => oddBodies(keys, { step }));
   await askOddly(backend, routes, [...bodies, ...oddBodies(keys)], [token, ""]);
+});
+
+test("the desk reads whom it has closed out of a company that is founded anew", async () => {
+  const { send, prove } = await newcomer("13712340009");
+  const closed = accountOf(backend, "13803160001");
+  const company = world.market.companies.peek(Number(closed.recruiter!.corporationId))!;
+  for (const { id, phone } of new Members(backend).of(company.id))
+    if (id !== closed.id) new Members(backend).leave(accountOf(backend, phone), accountOf(backend, phone));
+  const complaint = world.support.complaints.get(world.support.complaints.look()[0]!.id)!;
+  const penalty = { reason: "收取培训费", result: "永久封禁", until: 0, isClosed: true };
+  Object.assign(complaint, { respondentId: closed.id, status: 1, penalty });
+  closeAccount(backend, closed);
+  await send("1", { corporationName: company.name, outPost: "店长", avatar: "" });
+  await prove();
+  await send("3", { corporationAbbreviation: "新店", trade: 101, scale: 2 });
+  await send("4");
+  await send("5", { businessLicense: LICENCE });
+  expect(reviews().at(-1)!.text).toMatch(/13803160001.*因“收取培训费”被永久封禁/);
 });
