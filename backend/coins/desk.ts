@@ -42,7 +42,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
 
   const stateOf = (order: Readonly<Order>) => {
     if (order.refundedAt !== null) return "已退款";
-    if (orders.isPaid(order)) return order.isLate ? "待退款" : "已支付";
+    if (orders.isPaid(order)) return order.isLate && orders.canRefund(order) ? "待退款" : "已支付";
     if (order.paidAt !== null) return "支付处理中";
     return order.refusedAt === null ? "待支付" : "支付失败";
   };
