@@ -542,6 +542,9 @@ describe("a recruiter", () => {
     expect(copy).toMatchObject({ status: 2, awaitsReview: true });
     review("通过");
     expect(copy.status).toBe(1);
+    await call("POST", "/post/publishPost/update", { ...amended, id: copy.id, postDuty: "加微信详谈" });
+    expect(copy).toMatchObject({ status: 2, awaitsReview: true });
+    review("通过");
     const unmended = { msg: "职位审核未通过，请修改后再发布" };
     expect(await call("POST", "/post/publishPost/update", amended)).toMatchObject(unmended);
     for (const duty of ["按小时收银", "按小时收银，含晚班", "按小时收银，含晚班"])

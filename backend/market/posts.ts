@@ -39,7 +39,7 @@ const MOST_IN_PACKET = 200;
 const MOST_PERIODS = 20;
 /** Of one recruiter, over all the years: nothing that somebody has talked about is deleted. */
 const MOST_POSTS = 3_000;
-/** So long after a post was refused its recruiter's new ones are public only once they have passed, or that one has. */
+/** So long after a post was refused its recruiter publishes nothing unseen by the reviewers, unless that one has passed. */
 const WATCHED_FOR = 30 * DAY;
 const UNMENDED = "职位审核未通过，请修改后再发布";
 const IN_REVIEW = "职位正在审核中，通过后自动开放";
@@ -221,6 +221,16 @@ export function postRoutes(backend: Backend): Hono {
     return ok();
   });
 
+  /** One of theirs was refused or taken down lately, and has not passed since. */
+  const isWatched = (userId: number) =>
+    market.data.posts
+      .peekWhere("belonger", userId)
+      .some(({ status, refusedAt = 0 }) => status === 2 && backend.clock.age(refusedAt) < WATCHED_FOR);
+  const tellItWaits = (userId: number, title: string) => {
+    const content = `您近期有职位未通过审核，职位“${title}”将在审核通过后展示，届时将通知您。`;
+    tell(backend, userId, { type: 2, title: "职位正在审核", content });
+  };
+
   api.post("/post/publishPost/save", async (c) => {
     const me = caller(backend, c);
     mustBeFreeToPublish(backend, me.account.id);
@@ -229,13 +239,11 @@ export function postRoutes(backend: Backend): Hono {
     const category = input.int("postId");
     if (!postOf(category)) refuse("请选择正确的职位类别");
     const words = readPost(input, company, input.int("type", 0), market.now);
-    const others = market.data.posts.peekWhere("belonger", me.account.id);
-    if (others.length >= MOST_POSTS) refuse(`最多发布${MOST_POSTS}个职位，请修改并重新发布已关闭的职位`);
+    if (market.data.posts.peekWhere("belonger", me.account.id).length >= MOST_POSTS)
+      refuse(`最多发布${MOST_POSTS}个职位，请修改并重新发布已关闭的职位`);
     backend.measures.records.take(me.account.phone);
-    const isWatched = others.some(
-      ({ status, refusedAt }) => status === 2 && refusedAt !== undefined && backend.clock.age(refusedAt) < WATCHED_FOR,
-    );
     const id = backend.nextId();
+    const mustWait = isWatched(me.account.id);
     market.data.posts.set(id, {
       id,
       companyId: company.id,
@@ -243,7 +251,7 @@ export function postRoutes(backend: Backend): Hono {
       category,
       ...words,
       urgent: 0,
-      status: isWatched ? 2 : 1,
+      status: mustWait ? 2 : 1,
       awaitsReview: true,
       createTime: market.now,
       updateTime: market.now,
@@ -251,10 +259,7 @@ export function postRoutes(backend: Backend): Hono {
       looks: 0,
       interested: 0,
     });
-    if (isWatched) {
-      const content = `您近期有职位未通过审核，新发布的职位“${words.title}”将在审核通过后展示，届时将通知您。`;
-      tell(backend, me.account.id, { type: 2, title: "职位正在审核", content });
-    }
+    if (mustWait) tellItWaits(me.account.id, words.title);
     // The first post ends a recruiter's way in.
     if (me.account.recruiter?.step === Step.firstPost) me.account.recruiter.step = Step.home;
     // Whoever looks for such work has a row for new posts among their chats.
@@ -286,8 +291,10 @@ export function postRoutes(backend: Backend): Hono {
     if (isShown(post) && !isProlonged(post, words))
       refuse(`该职位正在使用曝光卡，使用结束前${post.endTime ? "只能延后截止招聘时间" : "无法编辑"}`);
     if (!isAmended && post.status !== 0) return ok(); // the answer may have got lost
-    // Its recruiter publishes it: a closed one is open again. What is new in it is reviewed, unseen if it was refused before.
-    Object.assign(post, words, { status: post.status || 1, updateTime: market.now });
+    // Its recruiter publishes it: a closed one is open again. What is new in it is reviewed, unseen if one of theirs was refused before.
+    const mustWait = post.status !== 2 && isAmended && !isProlonged(post, words) && isWatched(post.belonger);
+    if (mustWait) tellItWaits(post.belonger, words.title);
+    Object.assign(post, words, { status: mustWait ? 2 : post.status || 1, updateTime: market.now });
     if (isAmended) post.awaitsReview = true;
     market.showPost(post);
     return ok();
