@@ -87,6 +87,11 @@ test("what is sought is all that stands there, however its number was typed", as
     const { press } = await atDesk(`?${new URLSearchParams({ posts: sought })}`);
     expect(await press(`posts/${post.id}/驳回`, { text: "联系方式不实。" })).toBe("");
     expect(market.posts.peek(post.id)).toMatchObject({ status: 2, refusedFor: "联系方式不实" });
+    const readBy = async (phone: string, dignity: 1 | 2) =>
+      (await (await phoneOf(phone, dignity)).call("POST", "/post/publishPost/getPublishPost", { postId: post.id }))
+        .data;
+    expect((await readBy(phone, 2)).refusedFor).toBe("联系方式不实");
+    expect(await readBy("13903160002", 1)).not.toHaveProperty("refusedFor");
     market.posts.get(post.id)!.status = 1;
   }
 });

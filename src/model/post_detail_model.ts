@@ -9,6 +9,7 @@ export class PostDetailModel extends record({
   activation: anyText,
   online: bool,
   isInReview: bool, // as its row in the recruiter's list tells
+  refusedFor: anyText, // in its reviewers' words, until it is amended
   lacksCoins: bool,
   lookCount: int,
   interactCount: int,

@@ -23,10 +23,11 @@ export const PublishPostInfoPage = observer(() => {
     <Page title="职位详情" appBar={{ actions: <ExposureButton /> }} footer={<Actions logic={logic} />}>
       <div className="flex min-h-full flex-col px-24 pb-24">
         <LoadedView of={logic.detail} known={<Known logic={logic} />} isLive>
-          {({ publishPostParam: post, isInReview, lacksCoins, ...figures }) =>
+          {({ publishPostParam: post, isInReview, refusedFor, lacksCoins, ...figures }) =>
             post && (
               <>
                 {isInReview && <ReviewNote isRefused={false}>职位正在审核中，通过后自动开放，届时将通知您</ReviewNote>}
+                {refusedFor && <ReviewNote isRefused>未通过审核：{refusedFor}</ReviewNote>}
                 <PostBasics post={post} />
                 {lacksCoins && (
                   <p className="mt-8 text-12 leading-18 text-ink-soft">岚豆余额不足，充值后求职者才能看到该红包</p>
