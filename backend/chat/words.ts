@@ -41,8 +41,8 @@ const EVENTS: Record<string, Words> = {
   send_call_over: "[语音通话] 通话结束",
 };
 
-/** Why an interview is called off whose recruiter has left, or may no longer recruit. */
-export const NO_LONGER_RECRUITS = "招聘者已不再负责招聘";
+/** Why an interview is called off whose recruiter has left, or may no longer recruit; or was closed out. */
+export const CALLED_OFF = { left: "招聘者已不再负责招聘", closed: "招聘者账号已被封禁" };
 
 export const isEvent = (name: string) => Object.hasOwn(EVENTS, name);
 
@@ -52,7 +52,7 @@ export function inWords({ type, body, by }: Message, reader: Dignity): string {
   if (type === "audio") return "[语音]";
   if (type === "txt") return String(body.msg);
   // Said in their name, though they have not done it.
-  if (Object(body.customExts).interviewCancelReason === NO_LONGER_RECRUITS) return "面试已取消";
+  if (Object.values(CALLED_OFF).includes(Object(body.customExts).interviewCancelReason)) return "面试已取消";
   const words = EVENTS[String(body.customEvent)] ?? "";
   return typeof words === "string" ? words : words[by === reader ? 0 : 1];
 }

@@ -83,6 +83,14 @@ export class Payouts {
     }
   }
 
+  /** Nobody can be paid whose WeChat isn't known: they read so, once. */
+  private askForWechat(one: Payout): void {
+    if (one.isWechatAsked || one.userId === NOBODY) return;
+    one.isWechatAsked = true;
+    const content = `您的${one.amount}元求职红包已确认，绑定微信后将自动转入微信零钱。请在“设置”的“账户与安全”中绑定。`;
+    tell(this.backend, one.userId, { type: 0, title: "求职红包待绑定微信", content });
+  }
+
   /**
    * Has all paid that is confirmed by now, to those whose WeChat is known. What is asked for is stored before, and what nobody
    * answers is asked for again.
@@ -92,9 +100,14 @@ export class Payouts {
     let due: number[] = [];
     await store.turn(() => {
       this.remind();
-      const payable = this.due().filter((one) => this.payeeOf(one).unionId);
-      for (const one of payable) one.isAsked = true;
-      due = payable.map(({ id }) => id);
+      due = [];
+      for (const one of this.due()) {
+        if (!this.payeeOf(one).unionId) this.askForWechat(one);
+        else {
+          one.isAsked = true;
+          due.push(one.id);
+        }
+      }
       return true;
     });
     for (const id of due) {

@@ -102,6 +102,8 @@ export interface Payout {
   isAsked?: true;
   /** When the recruiter is asked to confirm it, unless they have by then. */
   remindAt?: number;
+  /** Its person has been told that it waits for their WeChat. */
+  isWechatAsked?: true;
 }
 
 export const coinTables = (store: Store) => ({

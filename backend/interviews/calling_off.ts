@@ -1,5 +1,5 @@
 import { Chats, otherSide, type Speaker, shownName, userOf, waitingIn } from "../chat/chats.ts";
-import { NO_LONGER_RECRUITS } from "../chat/words.ts";
+import { CALLED_OFF } from "../chat/words.ts";
 import type { Chat } from "../chat/world.ts";
 import { DAY } from "../clock.ts";
 import type { Backend } from "../kit.ts";
@@ -42,7 +42,7 @@ export function callOff(backend: Backend, me: Speaker, why: keyof typeof TITLES 
     const other = company ? jobSeekerId : recruiterId;
     if (chats.market.account(other)?.status !== 1) continue; // it ends with their account
     interviews.part(interview, partingFrom(other));
-    const about = { interviewRecordId: id, interviewCancelReason: NO_LONGER_RECRUITS };
+    const about = { interviewRecordId: id, interviewCancelReason: CALLED_OFF[why] };
     if (interviews.isAhead(interview)) {
       if (company) say(chats.chat(me, chatId), "interview_cancel", about);
       else interviews.cancel(data.interviews.get(id)!, "求职者账号已被封禁");

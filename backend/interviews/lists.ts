@@ -9,7 +9,7 @@ import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.t
 import { postOut } from "../market/out.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { Interviews } from "./interviews.ts";
-import { calendarRow, type Envelope, jobSeekerRow, recruiterRow, redEnvelopeRow } from "./out.ts";
+import { calendarRow, type Envelope, jobSeekerRow, recruiterRow, redEnvelopeRow, whyEnded } from "./out.ts";
 import { SignIn, Status } from "./state.ts";
 import type { Interview } from "./world.ts";
 
@@ -36,7 +36,11 @@ export function listRoutes(backend: Backend): Hono {
     const input = await read(c);
     const all = interviews.of(asked(caller(backend, c), 2, input));
     const toJudge = all.filter(
-      (one) => one.result === null && interviews.status(one) >= Status.due && interviews.isRecruitersOwn(one),
+      (one) =>
+        one.result === null &&
+        interviews.status(one) >= Status.due &&
+        interviews.isRecruitersOwn(one) &&
+        whyEnded(interviews, 2, one) === null,
     );
     const judged = all.filter(({ result }) => result !== null);
     const redEnvelopes = all.filter((one) => one.packet > 0 && interviews.signIn(one) !== SignIn.void);

@@ -1,9 +1,12 @@
+import type { Dignity } from "../account/world.ts";
+import { otherSide, whyOver } from "../chat/chats.ts";
 import { moment, stamp } from "../clock.ts";
 import { type Caller, own } from "../kit.ts";
 import type { Market } from "../market/market.ts";
 import { postOut } from "../market/out.ts";
 import type { Post } from "../market/world.ts";
 import type { Interviews } from "./interviews.ts";
+import { noShowReported } from "./no_shows.ts";
 import { SignIn, Status } from "./state.ts";
 import type { Interview, Offer } from "./world.ts";
 
@@ -24,6 +27,19 @@ const payOf = ({ type, lowestMoney, maximumMoney, monthMoney, settlementUnit }: 
 /** 0 nobody has come so far, 1 they have, 2 they haven't. */
 const signInType = (signIn: number) =>
   signIn === SignIn.late ? 2 : signIn === SignIn.done || signIn === SignIn.confirmed ? 1 : 0;
+
+/** What has come of the recruiter's complaint that nobody came: 0 it is looked into, 1 that was true, 2 it wasn't. */
+function noShowOf({ backend }: Interviews, { id, recruiterId, absence }: Interview): number | null {
+  if (absence === undefined) return null;
+  return absence === "found" ? 1 : (noShowReported(backend, recruiterId, id)?.status ?? null);
+}
+
+/** Why nothing more comes from the other one. Who can sign in still can. */
+export function whyEnded(interviews: Interviews, dignity: Dignity, interview: Interview): string | null {
+  const other = interviews.market.account(dignity === 1 ? interview.recruiterId : interview.jobSeekerId);
+  const isOver = other ? whyOver(other, otherSide(dignity)) : null;
+  return isOver ?? (dignity === 2 || interviews.isRecruitersOwn(interview) ? null : "对方已不再负责该企业的招聘");
+}
 
 const haveExchangedPhones = ({ backend }: Interviews, { chatId }: Interview) =>
   backend.world.chat.chats.get(chatId)?.events.exchange_phone_agree !== undefined;
@@ -65,6 +81,7 @@ export function recordOut(interviews: Interviews, me: Caller, interview: Intervi
   return {
     chatSessionId: interview.chatId,
     complaintNum,
+    whyOver: whyEnded(interviews, me.dignity, interview),
     interviewRecordResult: {
       // A result that came by itself need not be asked for.
       askResult: askedAt === null && result === null ? 0 : 1,
@@ -77,6 +94,7 @@ export function recordOut(interviews: Interviews, me: Caller, interview: Intervi
       interviewStatus: interviews.status(interview),
       invitedAt: interview.invitedAt,
       jobSeekerId: interview.jobSeekerId,
+      noShow: noShowOf(interviews, interview),
       positionId,
       positionMaxSalary: post.maximumMoney,
       positionMinSalary: post.lowestMoney,
@@ -148,6 +166,7 @@ export function recruiterRow(interviews: Interviews, interview: Interview) {
     interviewResult: interview.result,
     signInStatus: signInType(signIn),
     signInConfirmStatus: signIn === SignIn.confirmed ? 1 : 0,
+    noShow: noShowOf(interviews, interview),
     redEnvelopeMoney: interview.packet,
     workPlaceLng: interview.place.lon,
     workPlaceLat: interview.place.lat,
@@ -182,10 +201,10 @@ export function calendarRow(interviews: Interviews, me: Caller, interview: Inter
 
 /** What an interview pays the job seeker for coming. Its place is forgotten where its record is. */
 export type Envelope = Pick<Interview, "id" | "positionId" | "invitedAt" | "from" | "to" | "packet"> &
-  Partial<Pick<Interview, "place">> & { signIn: number };
+  Partial<Pick<Interview, "place" | "absence">> & { signIn: number };
 
 export function redEnvelopeRow(market: Market, me: Caller, envelope: Envelope) {
-  const { id, positionId, invitedAt, place, packet, signIn } = envelope;
+  const { id, positionId, invitedAt, place, packet, signIn, absence } = envelope;
   return {
     ...postOut(market, market.post(positionId), me),
     createTime: stamp(invitedAt),
@@ -196,6 +215,7 @@ export function redEnvelopeRow(market: Market, me: Caller, envelope: Envelope) {
     redPacket: 1,
     packetMoney: packet,
     signStatus: signIn,
+    wasAbsent: absence === "found",
   };
 }
 

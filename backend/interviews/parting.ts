@@ -37,10 +37,11 @@ export class Parting {
     const isPerson = typeof by === "string";
     const goesOn =
       isPerson || !this.goesOn(backend, by.id) ? "不再继续。" : `仍由企业负责，后续事宜请直接联系${by.name}。`;
+    const isKnown = !!backend.world.account.accounts.peek(reader)?.unionId;
     const words = [
       ended.length > 0 ? `${ended.join("、")}已取消。` : "",
       begun.length > 0 ? begun.join("、") + goesOn : "",
-      !isPerson && coming > 0 ? `您的${coming}元求职红包仍会到账。` : "",
+      !isPerson && coming > 0 ? `您的${coming}元求职红包${isKnown ? "仍会" : "将在绑定微信后"}到账。` : "",
     ].join("");
     if (!words) return false;
     const who = isPerson ? by : about ? `${by.abbreviation}的${about.name}` : by.abbreviation;

@@ -1,5 +1,5 @@
 import { asSeen } from "../../src/utils/as_seen.ts";
-import type { Account } from "../account/world.ts";
+import { type Account, AccountStatus } from "../account/world.ts";
 import { DAY, day, HOUR, MINUTE } from "../clock.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
 import { AtWork } from "../props/at_work.ts";
@@ -305,12 +305,18 @@ export class Market {
     return this.now - (roll < 30 ? 0 : roll < 75 ? roll * 8 : roll * 60) * MINUTE;
   }
 
-  isOnline(account: Pick<Account, "id" | "lastSeen"> | undefined, hidden: boolean): boolean {
-    return account !== undefined && !hidden && this.now - this.lastSeen(account) < 30 * MINUTE;
+  /** Whoever stands on a shelf is active. */
+  isOnline(
+    account: (Pick<Account, "id" | "lastSeen"> & Partial<Pick<Account, "status">>) | undefined,
+    hidden: boolean,
+  ): boolean {
+    if (!account || hidden || (account.status ?? AccountStatus.active) !== AccountStatus.active) return false;
+    return this.now - this.lastSeen(account) < 30 * MINUTE;
   }
 
   presence(account: Account | undefined, hidden: boolean): { online: boolean; activation: string } {
-    const activation = account && !hidden ? activityOf(this.lastSeen(account), this.now) : "";
+    const activation =
+      account?.status === AccountStatus.active && !hidden ? activityOf(this.lastSeen(account), this.now) : "";
     return { online: this.isOnline(account, hidden), activation };
   }
 }

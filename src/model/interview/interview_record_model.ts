@@ -14,6 +14,7 @@ export class InterviewRecordModelInterviewRecordResult extends record({
   interviewTime: anyText,
   invitedAt: int, // when these terms were sent, which an answer names
   jobSeekerId: id,
+  noShow: int, // the recruiter says that nobody came: 0 it is looked into, 1 that was true, 2 it wasn't
   positionId: id,
   positionMaxSalary: int,
   positionMinSalary: int,
@@ -54,6 +55,7 @@ export class InterviewRecordModelRecruiterInfoResult extends record({
 export class InterviewRecordModel extends record({
   chatSessionId: id,
   complaintNum: int,
+  whyOver: anyText, // says why nothing more comes from the other one
   interviewRecordResult: recordOf(() => InterviewRecordModelInterviewRecordResult),
   jobSeekerInfoResult: recordOf(() => InterviewRecordModelJobSeekerInfoResult),
   recruiterInfoResult: recordOf(() => InterviewRecordModelRecruiterInfoResult),

@@ -20,6 +20,7 @@ export class RecruiterInterviewManageModelData extends record({
   interviewResult: int, // 0 still considered, 1 passed, 2 not passed
   signInStatus: int, // 0 not yet, 1 waits for the recruiter, 2 too late
   signInConfirmStatus: int,
+  noShow: int, // as the interview's record tells
   redEnvelopeMoney: int,
   workPlaceLng: anyText,
   workPlaceLat: anyText,
@@ -90,6 +91,7 @@ export class JobRedEnvelopeModelPostInfoListRecords extends record({
   scale: int,
   settlementUnit: int,
   signStatus: int, // 0 not yet, 1 signed in, 2 confirmed, 3 too late, 4 interview cancelled
+  wasAbsent: bool, // they had signed in maybe, but did not come: it is the company's again
   tag: anyText,
   title: anyText,
   type: int,

@@ -1,6 +1,6 @@
 import dayjs from "dayjs";
 import { InterviewStatus } from "@/common/interview_status";
-import { SIGN_IN_LASTS } from "@/common/sign_in_time";
+import { NO_SHOW_REPORTED_WITHIN, SIGN_IN_LASTS } from "@/common/sign_in_time";
 import { serverNow } from "@/core/server_time";
 import type { InterviewRecordModelInterviewRecordResult } from "@/model/interview/interview_record_model";
 
@@ -50,6 +50,14 @@ export const canSignInBy = (interviewTime: string | null): boolean =>
 /** Until when they can. */
 export const signInEnds = (interviewTime: string | null): string =>
   timeAround(interviewTime, SIGN_IN_LASTS).format("HH:mm");
+
+/** Whether it can be said by now, and still, that somebody didn't come. */
+export const canReportNoShow = (interviewTime: string | null): boolean =>
+  !timeAround(interviewTime, SIGN_IN_LASTS).isAfter(serverNow()) &&
+  timeAround(interviewTime, NO_SHOW_REPORTED_WITHIN).isAfter(serverNow());
+
+/** What has come of saying so, by `noShow`. */
+export const noShowLabels = ["投诉处理中", "投诉属实", "投诉不成立"];
 
 /** The same in a list. */
 export const interviewLabels = ["未邀请", "待接受", "已超时", "已拒绝", "待面试", "已取消", "时间到", "已完成"];

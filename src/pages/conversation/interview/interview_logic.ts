@@ -95,18 +95,29 @@ export class InterviewLogic implements Logic {
     return this.interview.interviewStatus;
   }
 
+  /** Why nothing more comes from the recruiter. */
+  get whyOver(): string | null {
+    return this.record.value?.whyOver || null;
+  }
+
   /** None before the yes. */
   get currentStep(): number | null {
     if (!this.record.value || open.includes(this.status)) return null;
     return steps[this.status ?? Number.NaN] ?? 0;
   }
 
+  /** They had signed in maybe, and did not come, as was found. */
+  private get wasAbsent(): boolean {
+    return this.interview.signInType === 2 && this.interview.noShow === 1;
+  }
+
   /**
    * Who has come reads so until the interview is over, as does who is too late. One that is called off at the last moment may find its
    * job seeker at the door: they can still sign in.
    */
-  get signIn(): "面试签到" | "已签到" | "签到已超时" | null {
+  get signIn(): "面试签到" | "已签到" | "签到已超时" | "未到场" | null {
     const { status } = this;
+    if (this.wasAbsent) return "未到场";
     const { signInType } = this.interview;
     if (status === InterviewStatus.CANCEL) return signInType === 0 ? "面试签到" : signInType === 1 ? "已签到" : null;
     if (status !== InterviewStatus.WAITE_INTERVIEW && status !== InterviewStatus.TIME_COME) return null;
@@ -119,6 +130,7 @@ export class InterviewLogic implements Logic {
     const { signIn, status } = this;
     const { interviewTime, redEnvelopeCount, redEnvelopeType } = this.interview;
     const hasPacket = redEnvelopeType === 1;
+    if (this.wasAbsent) return `您被投诉爽约，经核实属实${hasPacket ? "，红包已退回企业" : ""}`;
     const note = hasPacket ? "按时签到并由企业确认后，红包将自动转入您的微信" : "到达面试地点后，请按时签到";
     if (signIn === null && status === InterviewStatus.WAITE_INTERVIEW)
       return `${signInOpens(interviewTime)}起可以签到。${note}`;
@@ -130,6 +142,7 @@ export class InterviewLogic implements Logic {
 
   get result(): string {
     const { askResult, resultType } = this.interview;
+    if (askResult === 0 && this.whyOver) return "无法再向对方获取面试结果";
     if (askResult === 0) return "完成面试后30天内您可向BOSS获取面试结果";
     return results[resultType ?? Number.NaN] ?? "正在询问结果，请耐心等待…";
   }

@@ -20,13 +20,13 @@ import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { InterviewLogic } from "./interview_logic";
 
 export const InterviewPage = observer(() => {
-  const { record, interview, status, currentStep, complaintNum } = useLogic(InterviewLogic);
+  const { record, interview, status, currentStep, complaintNum, whyOver } = useLogic(InterviewLogic);
   const isOpen = status === Status.WAIT_RECEIVE;
   const isAhead = isOpen || status === Status.WAITE_INTERVIEW;
   return (
     <InterviewFrame
       title={interviewTitle(interview)}
-      note={isAhead ? "接受面试邀请后，会自动交换电话和附件简历" : undefined}
+      note={whyOver ?? (isAhead ? "接受面试邀请后，会自动交换电话和附件简历" : undefined)}
       footer={isOpen && <Answers />}
     >
       <LoadedView of={record}>
@@ -89,13 +89,13 @@ const Invitation = observer(() => {
 });
 
 const Progress = observer(() => {
-  const { status, currentStep, interview, signInNote, result, toReportComplaint, sendRequestResultInterview } =
+  const { status, currentStep, interview, signInNote, result, whyOver, toReportComplaint, sendRequestResultInterview } =
     useLogic(InterviewLogic);
   const steps: StepLine[] = [
     {
       icon: <CircleCheck className="size-15 text-brand" />,
       title: "接受面试",
-      content: status === Status.WAITE_INTERVIEW && <Note>即将面试，此时不能取消面试</Note>,
+      content: status === Status.WAITE_INTERVIEW && !whyOver && <Note>即将面试，此时不能取消面试</Note>,
     },
     { title: "面试签到", content: signInNote && <Note>{signInNote}</Note> },
     {
@@ -122,7 +122,7 @@ const Progress = observer(() => {
         <SignIn />
       </header>
       <StepWidget steps={steps} currentIndex={currentStep ?? 0} />
-      {status === Status.INTERVIEW_DONE && interview.askResult === 0 && (
+      {status === Status.INTERVIEW_DONE && interview.askResult === 0 && !whyOver && (
         <button
           type="button"
           className="mx-auto mb-14 block h-34 rounded-17 bg-[#FFE7E7] px-24 text-13 text-brand"

@@ -104,7 +104,7 @@ const EnvelopeCard = observer(({ envelope }: EnvelopeProps) => {
           {post.title || "岗位标题"}
         </button>
         <RedEnvelope />
-        <Status status={envelope.signStatus} />
+        <Status envelope={envelope} />
         <span className="ml-auto shrink-0 pl-4 text-15 font-medium text-brand">{salaryOf(post)}</span>
       </div>
       <CompanyLine post={post} className="mt-5 h-18 text-ink-soft" />
@@ -119,6 +119,7 @@ const EnvelopeCard = observer(({ envelope }: EnvelopeProps) => {
       <footer className="mt-10 flex h-44 items-center justify-between border-t border-line text-12 text-ink-faint">
         <Times envelope={envelope} />
         {envelope.signStatus === 0 && <SignIn envelope={envelope} />}
+        {envelope.wasAbsent && <span>红包已退回企业</span>}
       </footer>
     </article>
   );
@@ -140,8 +141,8 @@ const STATES: readonly [word: string, look: string][] = [
   ["面试已取消", LATE],
 ];
 
-const Status = ({ status }: { status: number | null }) => {
-  const [word, look] = STATES[status ?? 0] ?? STATES[0]!;
+const Status = ({ envelope: { signStatus, wasAbsent } }: EnvelopeProps) => {
+  const [word, look] = wasAbsent ? ["爽约属实", LATE] : (STATES[signStatus ?? 0] ?? STATES[0]!);
   return <span className={`shrink-0 rounded-2 px-4 text-10 leading-16 ${look}`}>{word}</span>;
 };
 

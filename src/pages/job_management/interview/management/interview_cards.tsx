@@ -1,14 +1,12 @@
-import dayjs from "dayjs";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { ChatInterviewResultType as Result } from "@/common/interview_status";
-import { serverNow } from "@/core/server_time";
 import type { RecruiterInterviewManageModelData as Interview } from "@/model/interview/recruiter_interview_manage_model";
 import { DateTimeUtils } from "@/utils/date_time_utils";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { InterviewCard, TimeAndState } from "@/widgets/interviews/interview_card";
 import { ResultPicture, resultLooks } from "@/widgets/interviews/interview_result";
-import { interviewLabels } from "@/widgets/interviews/interview_texts";
+import { canReportNoShow, interviewLabels, noShowLabels } from "@/widgets/interviews/interview_texts";
 import { DashedLine } from "@/widgets/step_widget";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraImage } from "@/widgets/velmora_image";
@@ -100,10 +98,10 @@ interface PacketProps extends Props {
 
 /** What the interview pays who comes, and whether that was paid. */
 export const InterviewCardWidget = observer(({ interview, onConfirm, onReport }: PacketProps) => {
-  const { signInStatus, signInConfirmStatus, redEnvelopeMoney } = interview;
+  const { signInStatus, signInConfirmStatus, redEnvelopeMoney, noShow } = interview;
   const isPaid = signInConfirmStatus === 1;
-  const isAwaitingSure = signInStatus === 1 && !isPaid;
-  const isPast = serverNow() >= dayjs(interview.interviewTime || null).valueOf();
+  const isAwaitingSure = signInStatus === 1 && !isPaid && noShow !== 0;
+  const wasAbsent = signInStatus === 2 && noShow === 1;
   const confirm = async () => {
     if (await isSure("确认签到", "请您确认人才签到面试完毕, 红包将发送人才账户")) onConfirm();
   };
@@ -118,7 +116,7 @@ export const InterviewCardWidget = observer(({ interview, onConfirm, onReport }:
           className="relative h-22 w-full rounded-11 border border-brand bg-[#FFE6E6] text-brand before:absolute before:-inset-10 disabled:border-ink-faint disabled:bg-ground disabled:text-ink-faint"
           onClick={confirm}
         >
-          {isPaid ? "已确认" : signInStates[signInStatus ?? 0]}
+          {isPaid ? "已确认" : wasAbsent ? "未到场" : signInStates[signInStatus ?? 0]}
         </button>
       </div>
       <DashedLine color="#F0F0F0" dashHeight={10} dashSpace={8} />
@@ -127,7 +125,13 @@ export const InterviewCardWidget = observer(({ interview, onConfirm, onReport }:
         <Line label="面试职位">{interview.title}</Line>
         <Line label="面试地址">{interview.workPlaceName}</Line>
         <Line label="职位红包">{redEnvelopeMoney ?? 0}元</Line>
-        {isAwaitingSure && isPast && (
+        {noShow !== null && (
+          <Line label="爽约">
+            {noShowLabels[noShow]}
+            {wasAbsent && "，红包已退回"}
+          </Line>
+        )}
+        {noShow === null && isAwaitingSure && canReportNoShow(interview.interviewTime) && (
           <Line label="人才未到场？">
             <button type="button" className="relative text-brand before:absolute before:-inset-10" onClick={onReport}>
               爽约投诉

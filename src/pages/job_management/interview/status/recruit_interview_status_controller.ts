@@ -1,10 +1,8 @@
-import dayjs from "dayjs";
 import { makeAutoObservable } from "mobx";
 import { type ChatInterviewResultType, InterviewStatus } from "@/common/interview_status";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import type { PageOf } from "@/core/navigator";
-import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import { ChatArgModel } from "@/model/chat_arg_model";
@@ -26,7 +24,7 @@ import { addressTo } from "@/utils/address_to";
 import { CommonUtils } from "@/utils/common_utils";
 import { DateTimeUtils } from "@/utils/date_time_utils";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
-import { canSignInBy, interviewTitle } from "@/widgets/interviews/interview_texts";
+import { canReportNoShow, canSignInBy, interviewTitle, noShowLabels } from "@/widgets/interviews/interview_texts";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -90,20 +88,25 @@ export class RecruitInterviewStatusController implements Logic {
     return interviewTitle(this.interview);
   }
 
+  /** Nothing more comes of it, or the recruiter has said that nobody came. */
+  get note(): string {
+    const { noShow } = this.interview;
+    return [this.record.value?.whyOver, noShow !== null && `爽约${noShowLabels[noShow]}`].filter(Boolean).join("\n");
+  }
+
   /** It is over, and the job seeker has not been told yet what came of it. */
   get awaitsResult(): boolean {
     const { interviewRecordId = null, interviewResult = null } = this.session.value ?? {};
-    return this.status === InterviewStatus.INTERVIEW_DONE && interviewRecordId !== null && interviewResult === null;
+    const isDone = this.status === InterviewStatus.INTERVIEW_DONE && !this.record.value?.whyOver;
+    return isDone && interviewRecordId !== null && interviewResult === null;
   }
 
   /** One to which nobody came, though they had agreed or even signed in, can be complained about. */
   get canReport(): boolean {
-    const { signInType, interviewTime } = this.interview;
-    const isPast = serverNow() >= dayjs(interviewTime || null).valueOf();
-    return (
-      this.status === InterviewStatus.INTERVIEW_DONE ||
-      (this.status === InterviewStatus.CANCEL && signInType === 1 && isPast)
-    );
+    const { signInType, interviewTime, noShow } = this.interview;
+    const isOver =
+      this.status === InterviewStatus.INTERVIEW_DONE || (this.status === InterviewStatus.CANCEL && signInType === 1);
+    return isOver && noShow === null && canReportNoShow(interviewTime);
   }
 
   private invite(type: InvitationType) {

@@ -21,7 +21,7 @@ import { RecruitInterviewStatusController } from "./recruit_interview_status_con
 
 export const RecruitInterviewStatusView = observer(() => {
   const logic = useLogic(RecruitInterviewStatusController);
-  const { isNew, title, record, interview, status, awaitsResult, canReport, unInterviewToReport } = logic;
+  const { isNew, title, note, record, interview, status, awaitsResult, canReport, unInterviewToReport } = logic;
   if (isNew) return <RecruitInterviewDetailView />;
   const report = (
     <button
@@ -35,8 +35,9 @@ export const RecruitInterviewStatusView = observer(() => {
   return (
     <InterviewFrame
       title={title}
+      note={note}
       actions={canReport && report}
-      footer={record.value && status !== Status.NULL && <Buttons />}
+      footer={record.value && !record.value.whyOver && status !== Status.NULL && <Buttons />}
     >
       <LoadedView of={record}>
         {() => (
