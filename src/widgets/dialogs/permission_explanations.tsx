@@ -13,7 +13,7 @@ export const permissionExplanations: Record<Permission, { name: string; reason: 
   },
   camera: {
     name: "相机",
-    reason: `用于使用拍摄头像、拍摄公司视频、招聘者实名认证、招聘者公司认证。为了实现上述功能，汐岚职选将收集您在上述场景中的音、视频、图片信息，若您拒绝授权，将影响上述功能的使用，${HARMLESS}`,
+    reason: `用于拍摄头像、拍摄公司视频、招聘者实名认证、招聘者公司认证。为了实现上述功能，汐岚职选将收集您在上述场景中的音、视频、图片信息，若您拒绝授权，将影响上述功能的使用，${HARMLESS}`,
   },
   location: { name: "位置信息", reason: <LocationReason /> },
   notifications: {

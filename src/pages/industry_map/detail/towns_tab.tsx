@@ -14,7 +14,7 @@ export const TownsTab = ({ industryCode }: { industryCode: number }) => (
           markUnit="%"
           label={inLines}
           labelLook="line-clamp-3 whitespace-pre-line text-ink-soft group-aria-pressed:text-15 group-aria-pressed:font-medium group-aria-pressed:text-ink"
-          tooltip={(_, ratio) => `在招公司占比：${ratio}`}
+          tooltip={(_, ratio) => `在招公司占比：${ratio}%`}
           tooltipLook="rounded-15 border-[#5CDAC7] pt-5 text-center text-[#5CDAC7]"
         />
       </ChartCard>

@@ -39,8 +39,10 @@ function Trend({ months }: { months: readonly IndustryMapChainModel[] }) {
   );
 }
 
+/** The month before, and the chosen one that is compared with it. */
 function periodOf(chosen?: IndustryMapChainModel): string {
   if (!chosen?.month) return "";
   const { year, month } = chosen;
-  return `${year ? `${year} 年` : ""}${month} 月-${(month % 12) + 1} 月`;
+  const isJanuary = month === 1;
+  return `${year ? `${isJanuary ? year - 1 : year} 年` : ""}${isJanuary ? 12 : month - 1} 月-${month} 月`;
 }

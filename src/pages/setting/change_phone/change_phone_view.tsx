@@ -16,7 +16,7 @@ export const ChangePhonePage = observer(() => {
       <header className="text-12 leading-18 text-ink-faint">
         <h1 className="mt-10 mb-8 text-24 leading-32 font-semibold text-ink">修改手机号</h1>
         <p>
-          修改手机号码，修改手机号码后，可以使用新手机号登录{S.current.app_name}
+          修改手机号码后，可以使用新手机号登录{S.current.app_name}
           ，聊天时“交换电话”功能的手机号会一同修改
         </p>
         <p className="mt-8">当前手机号:{currentPhone ? mask(currentPhone) : "未绑定"}</p>

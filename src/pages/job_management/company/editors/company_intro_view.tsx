@@ -20,7 +20,7 @@ export const JMEditCompanyIntroView = observer(() => {
       <TextBox
         className="mt-20 min-h-0 flex-1"
         aria-label="公司简介"
-        placeholder="请说些什么…."
+        placeholder="请说些什么…"
         maxLength={1000}
         value={logic.introduction}
         onChange={setter(logic, "introduction")}
