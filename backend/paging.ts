@@ -4,11 +4,16 @@ import type { Steps } from "./steps.ts";
 export interface Page {
   pageNum: number;
   pageSize: number;
+  /** 1 for whoever wants the row before the page too: not to know it means that rows have gone, and others have moved up. */
+  overlap?: number;
 }
 
+/** So many rows stand before a page. */
+const before = ({ pageNum, pageSize, overlap = 0 }: Page) => Math.max(0, (pageNum - 1) * pageSize - overlap);
+
 /** The asked-for page of a list that is already filtered and sorted. */
-export function pageOf<T>(rows: readonly T[], { pageNum, pageSize }: Page): T[] {
-  return rows.slice((pageNum - 1) * pageSize, pageNum * pageSize);
+export function pageOf<T>(rows: readonly T[], page: Page): T[] {
+  return rows.slice(before(page), page.pageNum * page.pageSize);
 }
 
 /** Nobody reads further into a list. */
@@ -20,7 +25,7 @@ const MOST_READ = 10_000;
  */
 export function* pageInOrder<T>(rows: readonly T[], page: Page, order: (a: T, b: T) => number): Steps<T[]> {
   const count = page.pageNum * page.pageSize;
-  if (count - page.pageSize >= Math.min(rows.length, MOST_READ)) return [];
+  if (before(page) >= Math.min(rows.length, MOST_READ)) return [];
   let first: T[] = [];
   for (const row of rows) {
     if (first.length >= count && order(row, first[count - 1]!) > 0) continue;
@@ -34,6 +39,7 @@ export function* pageInOrder<T>(rows: readonly T[], page: Page, order: (a: T, b:
 export const readPage = (input: Input): Page => ({
   pageNum: Math.max(1, input.int("pageNum", 1)),
   pageSize: Math.min(100, Math.max(1, input.int("pageSize", input.int("sizeNum", 10)))),
+  overlap: Math.min(1, Math.max(0, input.int("overlap", 0))),
 });
 
 /** The page that most lists travel in. */
@@ -41,7 +47,8 @@ export const listPage = <T, R>(rows: readonly T[], page: Page, render: (row: T) 
   pageWith(pageOf(rows, page).map(render), rows.length, page);
 
 /** The same for rows that are ready, of so many. */
-export function pageWith<R>(list: R[], total: number, { pageNum, pageSize }: Page) {
+export function pageWith<R>(list: R[], total: number, page: Page) {
+  const { pageNum, pageSize } = page;
   const pages = Math.ceil(total / pageSize);
   const first = Math.max(1, Math.min(pageNum - 4, pages - 7));
   const links = Array.from({ length: Math.min(8, pages) }, (_, nth) => first + nth);
@@ -51,8 +58,8 @@ export function pageWith<R>(list: R[], total: number, { pageNum, pageSize }: Pag
     pageNum,
     pageSize,
     size: list.length,
-    startRow: list.length === 0 ? 0 : (pageNum - 1) * pageSize + 1,
-    endRow: list.length === 0 ? 0 : (pageNum - 1) * pageSize + list.length,
+    startRow: list.length === 0 ? 0 : before(page) + 1,
+    endRow: list.length === 0 ? 0 : before(page) + list.length,
     pages,
     prePage: pageNum - 1,
     nextPage: pageNum < pages ? pageNum + 1 : 0,
@@ -68,9 +75,10 @@ export function pageWith<R>(list: R[], total: number, { pageNum, pageSize }: Pag
 }
 
 /** The page in which a company's own lists travel. */
-export function recordsPage<T, R>(rows: readonly T[], { pageNum, pageSize }: Page, render: (row: T) => R) {
+export function recordsPage<T, R>(rows: readonly T[], page: Page, render: (row: T) => R) {
+  const { pageNum, pageSize } = page;
   return {
-    records: pageOf(rows, { pageNum, pageSize }).map(render),
+    records: pageOf(rows, page).map(render),
     total: rows.length,
     size: pageSize,
     current: pageNum,

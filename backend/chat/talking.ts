@@ -8,6 +8,7 @@ import { readPage } from "../paging.ts";
 import { beginsAnew, isReached } from "../props/reached.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import { type Chats, otherSide, shownName, whyOver } from "./chats.ts";
+import { contactFor } from "./contacts.ts";
 import { isEvent } from "./words.ts";
 import type { Chat, Message, Said } from "./world.ts";
 
@@ -91,14 +92,14 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     const me = caller(backend, c);
     const input = await read(c);
     const chat = chats.chat(me, input.int("chatSessionId"));
-    const { pageNum, pageSize } = readPage(input);
+    const { pageNum, pageSize, overlap = 0 } = readPage(input);
     const { deleted } = chat.sides[me.dignity];
     const kind = input.text("msgType", "", 20);
     const places = kind ? await chats.placesOf(kind, chat, deleted, chats.market.now - RECORD_DAYS * DAY) : null;
     const total = places ? places.length : chat.count - deleted;
     const end = total - (pageNum - 1) * pageSize;
     const records: Message[] = [];
-    for (let nth = Math.max(0, end - pageSize); nth < end; nth++) {
+    for (let nth = Math.max(0, end - pageSize); nth < Math.min(total, end + overlap); nth++) {
       const message = chats.message(chat, places ? (places[nth] ?? -1) : deleted + nth);
       if (message) records.push(message);
     }
@@ -148,8 +149,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     return ok({
       dignity: otherSide(me.dignity),
       name: shownName(other, otherSide(me.dignity)),
-      phone: chat.events.exchange_phone_agree ? other.phone : null,
-      wechat: chat.events.exchange_wechat_agree ? other.wechat : null,
+      ...contactFor(backend, chat, me.dignity),
     });
   });
 

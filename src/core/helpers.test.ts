@@ -182,7 +182,7 @@ describe("PagedList", () => {
     paged.loadMore();
     await asked[2]!.answer(2, 3);
     paged.loadMore();
-    await asked[3]!.end(4);
+    await asked[3]!.end(3, 4);
     paged.loadMore();
     expect([...seen(), paged.message]).toEqual(["1,2,3,4", "ready", "end", ""]);
     expect(pages()).toBe("1,2,2,3");
@@ -249,42 +249,43 @@ describe("PagedList", () => {
     expect(seen()).toEqual(["9,7,8", "ready", "idle"]);
   });
 
-  it("skips no row after others have gone, and brings none of them back", async () => {
+  it("brings back no row that has gone while its page was on its way", async () => {
     const { paged, asked, seen, pages } = list();
     paged.refresh();
     await asked[0]!.answer(1, 2);
     paged.loadMore();
-    await asked[1]!.answer(3, 4);
-    paged.update((row) => (row.id === 2 ? null : row));
+    paged.update((row) => (row.id === 1 ? null : row));
+    await asked[1]!.answer(2, 1, 3);
     paged.loadMore();
-    await asked[2]!.answer(4, 5);
-    paged.loadMore();
-    paged.update((row) => (row.id === 1 ? null : row)); // while the page is on its way
-    await asked[3]!.answer(1, 6, 7);
-    paged.loadMore();
-    await asked[4]!.answer(6, 7); // nothing new: the page below follows by itself
-    await asked[5]!.end(2, 8);
-    expect([...seen(), pages()]).toEqual(["3,4,5,6,7,8", "ready", "end", "1,2,2,3,3,4"]);
+    await asked[2]!.answer(2, 3); // nothing new: the page below follows by itself
+    await asked[3]!.end(3, 4);
+    expect([...seen(), pages()]).toEqual(["2,3,4", "ready", "end", "1,2,3,4"]);
     paged.refresh();
-    await asked[6]!.end(2, 8);
-    expect(paged.rows.map((row) => row.id)).toEqual([2, 8]);
+    await asked[4]!.end(1, 2);
+    expect(paged.rows.map((row) => row.id)).toEqual([1, 2]);
   });
 
-  it("skips no row either after some have gone that only the server knows of", async () => {
-    const server = Array.from({ length: 20 }, (_, at) => at);
-    const paged = new PagedList(async (page) => {
-      const rows = server.slice(3 * (page - 1), 3 * page);
-      return { rows, last: 3 * page >= server.length, total: server.length };
+  it.each([
+    ["knows which row stands before a page", 1],
+    ["does not", 0],
+  ])("leaves out no row of a list in which much happens, when its server %s", async (_, overlap) => {
+    let server = Array.from({ length: 50 }, (_, at) => at);
+    const paged = new PagedList<number>(async (page) => {
+      const from = 10 * (page - 1) - (PagedList.isGoingOn ? overlap : 0);
+      return { rows: server.slice(from, 10 * page), last: 10 * page >= server.length };
     });
+    const followed = async (before: number) => {
+      await paged.loadMore();
+      expect(paged.rows.slice(0, before + 1)).toEqual(Array.from({ length: before + 1 }, (_, at) => at));
+    };
     await paged.refresh();
-    await paged.loadMore();
-    server.splice(1, 4);
-    await paged.loadMore();
-    paged.update((row) => (row === 6 ? null : row));
-    server.splice(server.indexOf(6), 1);
-    server.splice(server.indexOf(0), 1);
+    server = server.filter((row) => row < 2 || row > 7); // six are answered, of which only the server knows
+    await followed(10);
+    server = [...server.slice(12), 50, 51]; // more than a page goes, and others come below
+    await followed(paged.rows.length);
+    server = [...server.slice(1, 30), server[0]!, ...server.slice(30)]; // the first moves down
     while (paged.more !== "end") await paged.loadMore();
-    expect(paged.rows.filter((row) => row > 5)).toEqual(server.filter((row) => row > 5));
+    expect(paged.rows).toEqual(Array.from({ length: 52 }, (_, at) => at));
   });
 
   it("grows upwards from the newest row", async () => {
@@ -304,7 +305,7 @@ describe("PagedList", () => {
     await asked[0]!.answer(7, 8);
     expect(seen()).toEqual(["7,8,9", "ready", "idle"]);
     paged.loadMore();
-    await asked[1]!.answer(5, 6);
+    await asked[1]!.answer(5, 6, 7);
     paged.add({ id: 12 });
     paged.catchUp();
     await asked[2]!.answer(9, 10, 11, 12, 13);
@@ -314,9 +315,9 @@ describe("PagedList", () => {
     await asked[4]!.answer(13, 14, 15);
     expect(seen()).toEqual(["5,6,7,8,9,10,11,12,13,14,15,16,17", "ready", "idle"]);
     paged.loadMore();
-    await asked[5]!.answer(10, 11, 12); // the new rows have moved the older pages up
-    await asked[6]!.answer(7, 8, 9);
-    await asked[7]!.end(3, 4);
+    await asked[5]!.answer(10, 11, 12, 13); // the new rows have moved the older pages up
+    await asked[6]!.answer(7, 8, 9, 10);
+    await asked[7]!.end(3, 4, 5);
     expect([...seen(), pages()]).toEqual(["3,4,5,6,7,8,9,10,11,12,13,14,15,16,17", "ready", "end", "1,2,1,1,2,3,4,5"]);
   });
 
@@ -325,7 +326,7 @@ describe("PagedList", () => {
     paged.refresh();
     await asked[0]!.answer(1, 2, 3);
     paged.loadMore();
-    await asked[1]!.answer(4, 5, 6);
+    await asked[1]!.answer(3, 4, 5, 6);
     paged.renew(1); // 5 has moved up, 2 has gone
     expect(seen()).toEqual(["1,2,3,4,5,6", "ready", "idle"]);
     await asked[2]!.answer(5, 1, 3);

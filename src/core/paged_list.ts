@@ -18,6 +18,12 @@ interface ListOptions {
  * one skipped after others have gone, which moves the server's later pages up.
  */
 export class PagedList<T> {
+  /**
+   * Of the request that is being made right now: its page follows rows that are here, and should begin with the row before it.
+   * When that one isn't known, others have moved up between.
+   */
+  static isGoingOn = false;
+
   rows: readonly T[] = [];
   /** Of the first page: what the list as a whole shows. */
   state: ListState = "idle";
@@ -28,12 +34,8 @@ export class PagedList<T> {
   /** Why the last load failed; empty when it did not. */
   message = "";
   private page = 0;
-  private pageSize = 1;
-  /** What went since the first page was asked for, and how many of them the last page asked for did not know of. */
+  /** What went since the first page was asked for. */
   private readonly gone = new Set<unknown>();
-  private missed = 0;
-  /** How many rows the server had when it was asked last. */
-  private total: number | null = null;
   /** What was added before the first page had come. */
   private readonly late = new Set<unknown>();
   private readonly latest = new Latest();
@@ -44,10 +46,7 @@ export class PagedList<T> {
     readonly keyOf: (row: T) => unknown = (row) => row,
     readonly options: ListOptions = {},
   ) {
-    makeAutoObservable<
-      this,
-      "load" | "latest" | "renewals" | "page" | "pageSize" | "gone" | "missed" | "total" | "late"
-    >(
+    makeAutoObservable<this, "load" | "latest" | "renewals" | "page" | "gone" | "late">(
       this,
       {
         rows: observableRef,
@@ -57,10 +56,7 @@ export class PagedList<T> {
         latest: false,
         renewals: false,
         page: false,
-        pageSize: false,
         gone: false,
-        missed: false,
-        total: false,
         late: false,
       },
       { autoBind: true },
@@ -74,7 +70,7 @@ export class PagedList<T> {
     if (this.more === "loading") this.more = "idle";
     this.isRefreshing = true;
     this.renewals.drop();
-    this.forgetGone();
+    this.gone.clear();
     const reply = await this.fetch(1);
     if (!reply) return;
     this.isRefreshing = false;
@@ -85,7 +81,6 @@ export class PagedList<T> {
       return;
     }
     this.page = 1;
-    this.pageSize = Math.max(1, reply.rows.length);
     const rows = this.fresh([], reply.rows);
     this.rows = this.joined(this.fresh(rows, late), rows);
     this.settle(reply);
@@ -135,10 +130,7 @@ export class PagedList<T> {
       pages.flatMap(({ rows }) => rows),
     );
     if (count < this.page) this.rows = [...this.rows, ...this.below(before)];
-    else {
-      this.missed = 0;
-      this.settle(pages.at(-1)!);
-    }
+    else this.settle(pages.at(-1)!);
     return true;
   }
 
@@ -146,28 +138,29 @@ export class PagedList<T> {
   async loadMore(): Promise<void> {
     if (this.state !== "ready" || this.isRefreshing || this.more === "loading" || this.more === "end") return;
     this.more = "loading";
-    const { missed, total } = this;
-    const page = Math.max(1, this.page + 1 - Math.ceil(missed / this.pageSize));
-    const reply = await this.fetch(page);
-    if (!reply) return;
-    if ("failed" in reply) {
-      this.more = "failed";
-      return;
+    const next = this.page + 1;
+    let found: readonly T[] = [];
+    let last = false;
+    // Back to a page that begins with what is here: between it and the next one nothing is left out.
+    for (let page = next, meets = false; !meets; page--) {
+      const reply = await this.fetch(page);
+      if (!reply) return;
+      if ("failed" in reply) {
+        this.more = "failed";
+        return;
+      }
+      const { rows } = reply;
+      const first = this.options.growsUp ? rows.slice(-1) : rows.slice(0, 1);
+      const isKnown = this.fresh(this.rows, first).length === 0;
+      meets = page === 1 || (rows.length > 0 && isKnown);
+      if (page === next) last = reply.last || (isKnown && rows.length <= 1);
+      found = this.joined(rows, found);
     }
-    // Fewer than there should be: some have gone without a word, and what followed them has moved up.
-    const unnoticed = total === null ? 0 : total - missed - (reply.total ?? total);
-    if (unnoticed > 0) {
-      this.missed += unnoticed;
-      this.total = null;
-      this.more = "idle";
-      return this.loadMore();
-    }
-    this.page = page;
-    this.missed -= missed;
-    const fresh = this.fresh(this.rows, reply.rows);
+    this.page = next;
+    const fresh = this.fresh(this.rows, found);
     this.rows = this.joined(this.rows, fresh);
-    this.settle(reply);
-    if (reply.rows.length > 0 && fresh.length === 0) await this.loadMore(); // what came or went has moved the pages
+    this.settle({ last });
+    if (fresh.length === 0) await this.loadMore(); // what came has moved the pages down
   }
 
   /** For a new filter or keyword: nothing of the old rows stays, and the first page is loaded. */
@@ -179,7 +172,7 @@ export class PagedList<T> {
   clear() {
     this.latest.drop();
     this.renewals.drop();
-    this.forgetGone();
+    this.gone.clear();
     this.late.clear();
     this.rows = [];
     this.page = 0;
@@ -194,7 +187,6 @@ export class PagedList<T> {
       const changed = change(row);
       if (changed !== null) return [changed];
       this.gone.add(this.keyOf(row));
-      this.missed++;
       return [];
     });
     if (rows.length === this.rows.length && rows.every((row, at) => row === this.rows[at])) return;
@@ -224,7 +216,7 @@ export class PagedList<T> {
   private async fetch(page: number): Promise<PageReply<T> | undefined> {
     this.message = "";
     try {
-      const reply = await this.latest.of(async () => this.load(page));
+      const reply = await this.latest.of(async () => this.ask(page));
       if (reply && "failed" in reply) this.message = reply.failed || LOAD_FAILED;
       return reply;
     } catch (error) {
@@ -234,13 +226,21 @@ export class PagedList<T> {
     }
   }
 
+  private ask(page: number): Promise<PageReply<T>> {
+    PagedList.isGoingOn = page > 1;
+    try {
+      return this.load(page);
+    } finally {
+      PagedList.isGoingOn = false;
+    }
+  }
+
   /** With the newer ones where the newest stand. */
   private joined(newer: readonly T[], older: readonly T[]): readonly T[] {
     return this.options.growsUp ? [...older, ...newer] : [...newer, ...older];
   }
 
-  private settle({ last, total = null }: { last: boolean; total?: number | null }) {
-    this.total = total;
+  private settle({ last }: { last: boolean }) {
     this.state = this.rows.length === 0 ? "empty" : "ready";
     this.more = last ? "end" : "idle";
   }
@@ -258,10 +258,5 @@ export class PagedList<T> {
     const last = fresh.findLast((key) => known.has(key));
     const end = old.findIndex((row) => this.keyOf(row) === last);
     return this.fresh(this.rows, old.slice(end + 1));
-  }
-
-  private forgetGone() {
-    this.gone.clear();
-    this.missed = 0;
   }
 }

@@ -1,5 +1,6 @@
 import { plainText, readJson, writeJson } from "@/core/json";
 import { Latest } from "@/core/latest";
+import { PagedList } from "@/core/paged_list";
 import { pause } from "@/core/pause";
 import { hearServerTime } from "@/core/server_time";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
@@ -131,7 +132,7 @@ async function send(method: string, path: string, data?: unknown): Promise<Body>
   if (method !== "GET") headers.set("Content-Type", "application/json");
   // What is sent again, by us or by the browser itself, is done once.
   if (method !== "GET" || CHANGING_GETS.test(path)) headers.set("Idempotency-Key", takeKey());
-  const address = EnvConfig.current.apiHost + plainText(path);
+  const address = EnvConfig.current.apiHost + (PagedList.isGoingOn ? withQuery(path, { overlap: 1 }) : plainText(path));
   const said = data === undefined ? undefined : writeJson(data);
   const request = () =>
     new Request(address, {
