@@ -81,11 +81,22 @@ export class ConversationList {
     while (this.changed > 0 && this.page?.isOpen) {
       const { changed } = this;
       this.changed = 0;
-      const isDone = await this.rows.renew(Math.floor(changed / PAGE_SIZE) + 1);
+      const losesRows = this.filter.msgType === "unread" && changed < PAGE_SIZE;
+      const isDone = await (losesRows ? this.keepUp() : this.rows.renew(Math.floor(changed / PAGE_SIZE) + 1));
       if (!isDone) this.changed += changed;
       await pause(isDone ? PAUSE : RETRY);
     }
     this.isRenewing = false;
+  }
+
+  /** For chats that leave their list once they are read: they stay in their places, and show what was answered. */
+  private async keepUp(): Promise<boolean> {
+    const { isSuccess, responseData } = await MessageApi.getMessageList(1, { ...this.filter, msgType: "all" });
+    const { topSessionList, sessionList } = responseData ?? {};
+    const newest = new Map([...(topSessionList ?? []), ...(sessionList?.records ?? [])].map((row) => [row.id, row]));
+    this.rows.update((row) => (isChat(row) && newest.get(row.id)) || row);
+    await this.rows.catchUp();
+    return isSuccess;
   }
 
   /** The other side has read the last words. */
