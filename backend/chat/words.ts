@@ -18,7 +18,7 @@ const EVENTS: Record<string, Words> = {
   request_resume_initiator: ["求附件简历的请求已发送", "我想要一份您的附件简历，您是否同意?"],
   request_resume_agree: ["同意了请求简历", "对方向您发送了附件简历"],
   request_resume_refuse: ["您拒绝向对方发送附件简历", "对方拒绝向您发送附件简历"],
-  send_resume_initiator: ["发附件简历的请求已发送", "对方想发送附件简历给您，您是否同意?"],
+  send_resume_initiator: ["发附件简历的请求已发送", "我想发送附件简历给您，您是否同意?"],
   send_resume_agree: ["您接收了对方的附件简历", "对方查看了你的简历"],
   send_resume_refuse: ["您已经拒绝对方的发送请求", "对方拒绝了您的简历"],
   interview_initiator: ["您已经向对方发起了面试", "向你发来面试邀请，等待你的接受"],

@@ -78,7 +78,7 @@ const looks: Record<Kind, Shown | Sides> = {
   [Event.requestResumeAgree]: ["同意了请求简历", ResumeCard],
   [Event.requestResumeRefuse]: ["您拒绝向对方发送附件简历", "对方拒绝向您发送附件简历"],
 
-  [Event.sendResumeInitiator]: ["发附件简历的请求已发送", request(contactIcon, "对方想发送附件简历给您，您是否同意?")],
+  [Event.sendResumeInitiator]: ["发附件简历的请求已发送", request(contactIcon, "我想发送附件简历给您，您是否同意?")],
   [Event.sendResumeAgree]: [ResumeCard, "对方查看了你的简历"],
   [Event.sendResumeRefuse]: ["您已经拒绝对方的发送请求", "对方拒绝了您的简历"],
 
