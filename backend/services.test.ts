@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { cancelAccount } from "./account/leaving.ts";
 import { chatBetween } from "./chat/chats.ts";
-import { DAY } from "./clock.ts";
+import { DAY, HOUR } from "./clock.ts";
 import { memoryFiles } from "./storage/routes.ts";
 import { accountOf, newBackend, PICTURE, tryOut } from "./testing.ts";
 
@@ -225,7 +225,7 @@ test("the message service knows its people, gives whoever comes back what they m
 });
 
 test("a complaint is decided at the desk, and its maker is told; only upheld ones count", async () => {
-  const { call, desk, signIn, world, ...backend } = tryOut();
+  const { call, clock, desk, signIn, world, ...backend } = tryOut();
   const [seeker, recruiter] = [await signIn("13903160001", 1), await signIn("13803160001", 2)];
   const userOf = async (token: string) => (await call("GET", "/user/info", undefined, token)).data.info.userId;
   const [seekerId, recruiterId] = [await userOf(seeker), await userOf(recruiter)];
@@ -264,8 +264,8 @@ test("a complaint is decided at the desk, and its maker is told; only upheld one
     ["属实", 1, 1],
   ] as const) {
     const [missed] = world.interviews.interviews.where("recruiterId", recruiterId);
-    const { id: chatId } = chatBetween({ ...backend, desk, world }, seekerId, recruiterId)!;
-    const sides = { id: 9_000_000 + status, chatId, jobSeekerId: seekerId, from: 1, packet: 0 };
+    const { id: chatId } = chatBetween({ ...backend, clock, desk, world }, seekerId, recruiterId)!;
+    const sides = { id: 9_000_000 + status, chatId, jobSeekerId: seekerId, from: clock.now() - 2 * HOUR, packet: 0 };
     const agreed = { answer: { at: 0, isYes: true }, cancelled: null, signedInAt: null };
     world.interviews.interviews.set(sides.id, { ...missed!, ...sides, ...agreed });
     expect(await complain()).toMatchObject({ code: 200 });
