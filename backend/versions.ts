@@ -3,7 +3,8 @@ import { join } from "node:path";
 import type { PropKind } from "../src/common/prop_kind.ts";
 import type { Account } from "./account/world.ts";
 import { noteWaiting } from "./chat/chats.ts";
-import type { Chat } from "./chat/world.ts";
+import { setBlock } from "./chat/contacts.ts";
+import { type Chat, MARKS } from "./chat/world.ts";
 import { DAY, day } from "./clock.ts";
 import { numberFor } from "./coins/orders.ts";
 import type { Cause, Invoice, Movement, Order } from "./coins/world.ts";
@@ -46,6 +47,7 @@ const STEPS: ((world: World, folder: string, old: OldTables, store: Store) => vo
   filesToLookAt,
   numbersWithComplaints,
   absencesInInterviews,
+  whatTheBlockedKnow,
 ];
 
 /** What only earlier versions filled. */
@@ -461,6 +463,20 @@ function filesToLookAt({ storage: { objects } }: World): void {
   for (const folder of ["head", "license", "resume"])
     for (const key of objects.keysWith("owner", "", `${folder}/`, `${folder}0`)) // which follows "/"
       objects.get(key)!.unusedSince ??= Date.now();
+}
+
+/** Who was blocked read every new number and WeChat. */
+function whatTheBlockedKnow(world: World): void {
+  const { chats } = world.chat;
+  for (const id of new Set(MARKS.flatMap((mark) => chats.keysWhere(mark, 1, 1)))) {
+    const chat = chats.get(id)!;
+    for (const dignity of [1, 2] as const) {
+      const side = chat.sides[dignity];
+      if (!side.isBlocking) continue;
+      side.isBlocking = false;
+      setBlock({ world }, chat, dignity, true);
+    }
+  }
 }
 
 /** Nothing where its process was killed while it was written. */

@@ -227,6 +227,32 @@ test("reading reaches the sender; a chat is pinned, deleted and shut by either s
   expect(await text(seeker, "好的")).toMatchObject({ code: 200 });
 });
 
+test("who is blocked still has the numbers that they were given, but reads no newer ones", async () => {
+  const { seeker, recruiter, event, world, ...back } = await twoPeople();
+  seeker.account.wechat = "first";
+  recruiter.account.wechat = "theirs";
+  await event(seeker, "exchange_phone_initiator");
+  await event(recruiter, "exchange_phone_agree");
+  await event(seeker, "exchange_wechat_initiator");
+  const known = async () => (await recruiter.call("GET", `/message/getUserInfo/${seeker.account.id}`)).data;
+  const { phone } = seeker.account;
+  expect(await known()).toMatchObject({ phone, wechat: null });
+
+  const turn = (status: string) =>
+    seeker.call("PUT", `/message/messageChatBlock/${seeker.account.hxUname}/${recruiter.account.hxUname}/${status}`);
+  await turn("block");
+  const now = () => world.account.accounts.get(seeker.account.id)!;
+  Object.assign(now(), { phone: "13800000099", wechat: "second" });
+  back.store.commit();
+  expect(await event(recruiter, "exchange_wechat_agree")).toMatchObject({ msg: expect.stringContaining("屏蔽") });
+  expect(await known()).toMatchObject({ phone, wechat: null });
+  await turn("block"); // once more
+  expect(await known()).toMatchObject({ phone });
+  await turn("unblock");
+  await event(recruiter, "exchange_wechat_agree");
+  expect(await known()).toMatchObject({ phone: "13800000099", wechat: "second" });
+});
+
 test("among thousands of chats none is lost that is pinned, shut or waits for an answer", async () => {
   const { seeker, recruiter, event, list, world, ...back } = await twoPeople();
   const { chatSessionId } = (await event(seeker, "exchange_phone_initiator")).data;

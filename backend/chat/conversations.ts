@@ -70,7 +70,7 @@ function* findTalked(chats: Chats, me: Caller) {
     for (const { chat } of some) {
       const account = chats.partner(chat, 2);
       const resume = resumes.peek(account.id);
-      if (resume && market.mayRead(company, account, resume)) found.push({ account, resume, chat });
+      if (resume && market.mayKnow(company, account, resume)) found.push({ account, resume, chat });
     }
     yield;
   }

@@ -2,8 +2,9 @@ import type { Account, Dignity } from "../account/world.ts";
 import { Input } from "../input.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { type Chats, hasAnswered, otherSide, shownName } from "./chats.ts";
+import { tellContact } from "./contacts.ts";
 import { jobCard } from "./job_card.ts";
-import type { Call, Saying, Told } from "./world.ts";
+import type { Call, Contact, Saying, Told } from "./world.ts";
 
 interface Ask {
   /** Who may ask; without it both. */
@@ -12,6 +13,8 @@ interface Ask {
   needs?: (account: Account) => string | null;
   /** Who hands over an attachment, with the request or with the answer. */
   brings?: "asker" | "answerer";
+  /** What each of them tells the other. */
+  tells?: keyof Contact;
 }
 
 /** Nobody has as many at the same time. */
@@ -19,8 +22,8 @@ const MOST_RESUMES = 20;
 
 /** What one side asks the other for. Each request is an event, and so is each of its two answers. */
 const ASKS: Record<string, Ask> = {
-  exchange_phone: { needs: ({ phone }) => (phone ? null : "请先绑定手机号") },
-  exchange_wechat: { needs: ({ wechat }) => (wechat ? null : "请先绑定微信") },
+  exchange_phone: { tells: "phone", needs: ({ phone }) => (phone ? null : "请先绑定手机号") },
+  exchange_wechat: { tells: "wechat", needs: ({ wechat }) => (wechat ? null : "请先绑定微信") },
   request_resume: { by: 2, brings: "answerer" },
   send_resume: { by: 1, brings: "asker" },
 };
@@ -49,7 +52,7 @@ export function chatEvents(chats: Chats): Backend["said"] {
   };
 
   const said: Backend["said"] = {};
-  for (const [name, { by, needs, brings }] of Object.entries(ASKS)) {
+  for (const [name, { by, needs, brings, tells }] of Object.entries(ASKS)) {
     const answerer = by && otherSide(by);
     const asked = `${name}_initiator`;
 
@@ -70,6 +73,7 @@ export function chatEvents(chats: Chats): Backend["said"] {
     said[`${name}_agree`] = (saying) => {
       only(answerer, saying);
       check(needs?.(saying.from));
+      if (tells) tellContact(saying, tells);
       const brought = brings === "answerer" && attached(saying);
       const request = answer(saying, 1);
       // Both may have asked: then both have their answer.

@@ -63,7 +63,7 @@ export function interests(chats: Chats, me: Caller) {
       return post && !own(shielded, post.companyId) ? { who, post, at } : undefined;
     }
     const [resume, post] = [resumes.peek(userId), posts.peek(postId ?? 0)];
-    return resume && post && market.mayRead(market.companyOf(me), who, resume) ? { who, post, at } : undefined;
+    return resume && post && market.mayKnow(market.companyOf(me), who, resume) ? { who, post, at } : undefined;
   };
 
   /** Reads at once what is asked of each of them. */

@@ -94,13 +94,11 @@ export function keptRoutes(backend: Backend, chats: Chats): Hono {
     const userId = (await read(c)).int("userId");
     const company = chats.market.companyOf(me);
     const [account, resume] = [chats.market.account(userId), chats.market.resume(userId)];
-    if (!account?.status || !resume || !chats.market.mayRead(company, account, resume)) return ok([]);
-    const received = chats.with(me, userId)?.resumes ?? [];
-    return ok(
-      (resumeFiles.get(userId) ?? []).map((file) =>
-        fileOut(userId, account.nickName, file, received.includes(file.url)),
-      ),
-    );
+    if (!account?.status || !resume || !chats.market.mayKnow(company, account, resume)) return ok([]);
+    const { resumes: received = [], sides } = chats.with(me, userId) ?? {};
+    const isGiven = ({ url }: ResumeFile) => received.includes(url);
+    const known = (resumeFiles.get(userId) ?? []).filter((file) => isGiven(file) || !sides?.[1].isBlocking);
+    return ok(known.map((file) => fileOut(userId, account.nickName, file, isGiven(file))));
   });
 
   const nameIn = (input: Input) => resumeOrRefuse(input.text("fileName", undefined, 100));

@@ -3,6 +3,7 @@ import { read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { broughtBy } from "../props/reached.ts";
 import type { Chats } from "./chats.ts";
+import { setBlock } from "./contacts.ts";
 import { Listing } from "./listing.ts";
 import { nameOnly } from "./talking.ts";
 
@@ -49,7 +50,8 @@ export function settingsRoutes(backend: Backend, chats: Chats): Hono {
     const status = c.req.param("status");
     if (status !== "block" && status !== "unblock") refuse("操作不正确");
     const chat = chats.with(me, chats.named(c.req.param("target")).id) ?? refuse("会话不存在");
-    Object.assign(chat.sides[me.dignity], { isBlocking: status === "block", isReported: undefined });
+    setBlock(backend, chat, me.dignity, status === "block");
+    chat.sides[me.dignity].isReported = undefined;
     backend.im.pushChats(me.account.hxUname);
     return ok();
   });

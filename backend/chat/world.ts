@@ -86,6 +86,13 @@ export interface Side {
   isBlocking: boolean;
   /** Only because of a complaint that the other one stayed away from an interview, and for as long as that holds. */
   isReported?: true;
+  /** While they block the other one: what that one knew by then of how to reach them. */
+  known?: Contact;
+}
+
+export interface Contact {
+  phone: string | null;
+  wechat: string | null;
 }
 
 const newSide = (): Side => ({

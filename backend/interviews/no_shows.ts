@@ -1,6 +1,7 @@
 import dayjs from "dayjs";
 import { NO_SHOW_REPORTED_WITHIN, SIGN_IN_LASTS } from "../../src/common/sign_in_time.ts";
 import { blockOf, chatBetween, shownName } from "../chat/chats.ts";
+import { setBlock } from "../chat/contacts.ts";
 import { balanceOf } from "../coins/coins.ts";
 import { NOBODY } from "../coins/world.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
@@ -90,7 +91,7 @@ export class NoShows {
 
   /** It has just been made: who did not come is blocked, unless the recruiter has done so already. */
   begin(complaint: Complaint): void {
-    const side = complaint.typeId === Category.noShow && this.sideOf(complaint);
+    const side = complaint.typeId === Category.noShow && this.chatOf(complaint)?.sides[2];
     if (side && !side.isBlocking) side.isReported = true;
     this.settle(complaint);
     this.hear(complaint);
@@ -127,8 +128,8 @@ export class NoShows {
     this.tellAccused(complaint, interview);
   }
 
-  private sideOf({ respondentId, userId }: Complaint) {
-    return chatBetween(this.backend, respondentId, userId)?.sides[2];
+  private chatOf({ respondentId, userId }: Complaint) {
+    return chatBetween(this.backend, respondentId, userId);
   }
 
   /** Whoever has blocked or unblocked them by hand goes on as they wish. */
@@ -137,11 +138,12 @@ export class NoShows {
     const { blocks } = this.backend.world.chat;
     const left = gone && blockOf(userId, gone.phone);
     if (left && status === 2 && blocks.peek(left)?.isReported) blocks.delete(left);
-    const side = this.sideOf(complaint);
-    if (!side?.isReported) return;
-    side.isBlocking = this.backend.world.support.complaints
+    const chat = this.chatOf(complaint);
+    if (!chat?.sides[2].isReported) return;
+    const holds = this.backend.world.support.complaints
       .peekWhere("userId", userId)
       .some((one) => one.respondentId === respondentId && one.typeId === typeId && one.status !== 2);
+    setBlock(this.backend, chat, 2, holds);
   }
 
   /** It is counted, and others read so: also without a penalty they have to know. */

@@ -1,5 +1,6 @@
 import type { Dignity } from "../account/world.ts";
 import { otherSide, whyOver } from "../chat/chats.ts";
+import { contactFor } from "../chat/contacts.ts";
 import { moment, stamp } from "../clock.ts";
 import { type Caller, own } from "../kit.ts";
 import type { Market } from "../market/market.ts";
@@ -41,23 +42,25 @@ export function whyEnded(interviews: Interviews, dignity: Dignity, interview: In
   return isOver ?? (dignity === 2 || interviews.isRecruitersOwn(interview) ? null : "对方已不再负责该企业的招聘");
 }
 
-const haveExchangedPhones = ({ backend }: Interviews, { chatId }: Interview) =>
-  backend.world.chat.chats.get(chatId)?.events.exchange_phone_agree !== undefined;
+/** The other one's number, where one of the two knows it. */
+function phoneFor({ backend }: Interviews, dignity: Dignity, { chatId }: Interview): string | null {
+  const chat = backend.world.chat.chats.peek(chatId);
+  return chat ? contactFor(backend, chat, dignity).phone : null;
+}
 
-function sidesOf(interviews: Interviews, { account: me }: Caller, interview: Interview) {
+function sidesOf(interviews: Interviews, { account: me, dignity }: Caller, interview: Interview) {
   const { market } = interviews;
   const jobSeeker = market.account(interview.jobSeekerId);
   const recruiter = market.account(interview.recruiterId);
   const company = market.company(interview.companyId);
-  const isKnown = haveExchangedPhones(interviews, interview);
-  const phoneOf = (account: typeof me | undefined) => (account?.id === me.id || isKnown ? account?.phone : null);
+  const phoneOf = (id: number) => (id === me.id ? me.phone : phoneFor(interviews, dignity, interview));
   return {
     jobSeekerInfoResult: {
       jobSeekerAvatar: jobSeeker?.jobSeeker?.avatar,
       jobSeekerHxUsername: jobSeeker?.hxUname,
       jobSeekerId: interview.jobSeekerId,
       jobSeekerName: jobSeeker?.nickName,
-      jobSeekerPhone: phoneOf(jobSeeker),
+      jobSeekerPhone: phoneOf(interview.jobSeekerId),
       resumeId: jobSeeker?.jobSeeker?.resumeId,
     },
     recruiterInfoResult: {
@@ -68,7 +71,7 @@ function sidesOf(interviews: Interviews, { account: me }: Caller, interview: Int
       recruiterHxUsername: recruiter?.hxUname,
       recruiterId: interview.recruiterId,
       recruiterName: recruiter?.recruiter?.outName,
-      recruiterPhone: phoneOf(recruiter),
+      recruiterPhone: phoneOf(interview.recruiterId),
       recruiterPosition: recruiter?.recruiter?.outPost,
     },
   };
@@ -188,7 +191,7 @@ export function calendarRow(interviews: Interviews, me: Caller, interview: Inter
     interviewStatus: interviews.status(interview),
     postName: market.post(interview.positionId).title,
     nickName: jobSeeker?.nickName,
-    phone: haveExchangedPhones(interviews, interview) ? jobSeeker?.phone : null,
+    phone: phoneFor(interviews, 2, interview),
     avatar: jobSeeker?.jobSeeker?.avatar,
     chatSessionId: interview.chatId,
     publishPostId: interview.positionId,

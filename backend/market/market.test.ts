@@ -729,6 +729,74 @@ describe("a recruiter", () => {
     expect([codes, await collected()]).toEqual([[200, 500, 500, 500], before + 1]);
   });
 
+  test("meets nowhere who hides from the company as a former employer, however they write its name", async () => {
+    const { call, callAs, signIn, world, corporationId, userId, mine } = await asRecruiter();
+    const [company, other] = [world.market.companies.peek(corporationId)!, world.market.companies.look()[9]!];
+    const seeker = await signIn("13903160001", 1);
+    const { userId: jobUserId } = (await callAs("GET", "/user/info", undefined, seeker)).data.info;
+    const { nickName } = world.account.accounts.get(jobUserId)!;
+    const [{ id: postId }] = mine.filter(({ status }) => status === 1) as [Post];
+    await callAs("POST", "/post/publishPost/getPublishPost", { postId }, seeker);
+    await callAs("POST", "/alternately/collect/doCollect", { type: 2, status: 1, positionId: postId }, seeker);
+    await call("POST", "/alternately/collect/doCollect", { type: 1, status: 1, jobUserId });
+    const page = "?pageNum=1&pageSize=1000";
+    const lists = async () => {
+      const found = [
+        (await call("POST", "/resume/resumeNotes/getListByScore", { key: nickName })).data.list,
+        (await call("GET", `/correlation/getCollectedResumeList${page}`)).data.list,
+        (await call("GET", `/alternately/look/getLookList${page}`)).data.resumeNotesCO.list,
+        (await call("GET", `/alternately/collect/getCollectedToMeList${page}`)).data.resumeNotesCO.list,
+      ];
+      const resume = await call("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId });
+      return [...found.map((rows: Row[]) => rows.some((row) => row.userId === jobUserId)), resume.code === 200];
+    };
+    const [everywhere, nowhere] = [Array(5).fill(true), Array(5).fill(false)];
+    expect(await lists()).toEqual(everywhere);
+
+    const work = { ...world.market.resumes.get(jobUserId)!.works[0]!, shieldCorporation: 1 };
+    const save = async (entry: object) => callAs("POST", "/resume/workExperience/save", { ...work, ...entry }, seeker);
+    const corporationName = `${company.abbreviation}有限责任公司`;
+    const hiddenFrom = async (entry: object = {}) => {
+      const query = new URLSearchParams({ corporationName, ...entry });
+      const { data } = await callAs("GET", `/resume/workExperience/hiddenFrom?${query}`, undefined, seeker);
+      return data.flatMap((row: Row) => (row.isHidden ? row.corporationName : []));
+    };
+    expect(await save({ corporationName })).toMatchObject({ code: 200 });
+    expect([await hiddenFrom(), await lists()]).toEqual([[company.name], nowhere]);
+    const another = { shieldCorporationId: String(other.id), otherCorporationIds: corporationId };
+    await save({ corporationName, ...another });
+    expect([await hiddenFrom(another), await lists()]).toEqual([[other.name], everywhere]);
+    await save({ corporationName: "从前的公司", shieldCorporationId: corporationId });
+    expect(await lists()).toEqual(nowhere);
+    await save({ corporationName: "从前的公司", shieldCorporationId: null, otherCorporationIds: null });
+    expect(await lists()).toEqual(everywhere);
+    world.market.companies.get(corporationId)!.name = "河北从前的公司"; // it joins later
+    expect(await lists()).toEqual(nowhere);
+
+    // Nor do colleagues learn that somebody looks for work.
+    await save({ shieldCorporation: 0 });
+    expect(await lists()).toEqual(everywhere);
+    const { recruiter } = world.account.accounts.get(userId)!;
+    world.account.accounts.get(jobUserId)!.recruiter = { ...recruiter!, role: "2" };
+    expect(await lists()).toEqual(nowhere);
+  });
+
+  test("is seen by whom they look at, up to 300 a day, and not for what only a chat asks", async () => {
+    const { call, world, userId, mine } = await asRecruiter("13803160002");
+    const talents = world.market.resumes.look().slice(0, 320);
+    const seen = () => talents.filter(({ userId: id }) => world.market.visits.peek(`${userId}/talent/${id}`));
+    const open = async (body: object) => {
+      for (const { userId: jobUserId } of talents)
+        await call("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId, ...body });
+    };
+    const before = seen().length;
+    await open({});
+    expect(seen()).toHaveLength(before);
+    await open({ positionId: mine[0]!.id });
+    const secret = talents.filter(({ userId: id }) => world.market.visits.peek(`${userId}/talent/${id}`)?.isSecret);
+    expect([seen().length > 300, secret.length > 0]).toEqual([true, true]);
+  });
+
   test("learns nothing of the plans of somebody whose resume is hidden, whatever they ask", async () => {
     const { call, world } = await asRecruiter();
     const { userId, expectations } = world.market.resumes.look()[0]!;

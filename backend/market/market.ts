@@ -6,6 +6,7 @@ import { AtWork } from "../props/at_work.ts";
 import { lettersIn, namedBy } from "../search/typed.ts";
 import { Ledger } from "../statistics/ledger.ts";
 import type { World } from "../world.ts";
+import { comparedName } from "./company_names.ts";
 import { isAdministrator } from "./membership.ts";
 import { ANY_COMPANY, openUntil, shelf } from "./shelves.ts";
 import {
@@ -17,6 +18,7 @@ import {
   type Resume,
   type Views,
   type Visit,
+  type WorkEntry,
 } from "./world.ts";
 
 type Visited = "post" | "talent" | "newest" | "newestPartTime";
@@ -112,7 +114,7 @@ export class Market {
 
   /**
    * Who is looked at sees it at once, but not from whoever looks at everybody to be seen. A recruiter may look at a talent for one of
-   * their posts.
+   * their posts. Only sample people have looked at another time than now.
    */
   visit(userId: number, kind: Visited, id: number, at?: number, positionId = 0): void {
     const isFirst = at === undefined && !this.knowsOfVisit(userId, kind, id);
@@ -275,17 +277,24 @@ export class Market {
     return [...new Set([...this.companiesNamed(key), ...byMail])];
   }
 
-  /** Whether a job seeker keeps away from a company, as one they shielded or as a former employer. */
-  isShielded(resume: Pick<Resume, "userId" | "works">, company: DeepReadonly<Company>): boolean {
-    if (own(this.views(resume.userId).shielded, company.id)) return true;
-    const avoided = resume.works.filter(({ shieldCorporation }) => shieldCorporation === 1);
-    if (avoided.length === 0) return false;
-    const names = [company.name, company.abbreviation].map(asSeen);
-    return avoided.some(({ corporationName }) => names.includes(asSeen(corporationName)));
+  /** Whether a job seeker keeps away from a company: one that they shielded, a former employer, or the one for which they recruit. */
+  isShielded({ userId, works }: Pick<Resume, "userId" | "works">, company: DeepReadonly<Company>): boolean {
+    if (own(this.views(userId).shielded, company.id)) return true;
+    if (this.accounts.peek(userId)?.recruiter?.corporationId === String(company.id)) return true;
+    return works.some((work) => hidesFrom(work, company));
   }
 
-  /** Whether a company's recruiters may open a job seeker's resume. */
-  mayRead(company: Company, account: Account, resume: Resume): boolean {
+  /** The companies of the app from which a job hides its owner. */
+  hiddenFrom(work: Employer): DeepReadonly<Company>[] {
+    const { companies } = this.data;
+    const chosen = [work.shieldCorporationId, work.corporationId].flatMap((id) => companies.peek(id ?? 0) ?? []);
+    const called = this.shelves.companies.on(shelf.called(work.corporationName)).map(({ company }) => company);
+    const found = new Map([...chosen, ...called].map((company) => [company.id, company]));
+    return [...found.values()].filter((company) => hidesFrom(work, company));
+  }
+
+  /** May this company know them? Every list that shows job seekers to recruiters asks so, and whatever opens a resume. */
+  mayKnow(company: DeepReadonly<Company>, account: Readonly<Account>, resume: Readonly<Resume>): boolean {
     const isShown = account.status === 1 && account.jobSeeker?.privacy.homepageHideResume === 0;
     return isShown && !this.isShielded(resume, company);
   }
@@ -295,7 +304,7 @@ export class Market {
     const company = this.companyOf(recruiter);
     if (talent.id === recruiter.account.id) refuse("不能和自己沟通");
     const resume = this.resume(talent.id);
-    if (resume && !this.mayRead(company, talent, resume)) refuse("对方暂不接受沟通");
+    if (resume && !this.mayKnow(company, talent, resume)) refuse("对方暂不接受沟通");
   }
 
   /** When somebody was last here. Sample people, who never sign in, come and go with the hours. */
@@ -319,6 +328,21 @@ export class Market {
       account?.status === AccountStatus.active && !hidden ? activityOf(this.lastSeen(account), this.now) : "";
     return { online: this.isOnline(account, hidden), activation };
   }
+}
+
+/** What a job says of the company where it was. */
+type Employer = Pick<
+  WorkEntry,
+  "corporationName" | "corporationId" | "shieldCorporation" | "shieldCorporationId" | "otherCorporationIds"
+>;
+
+/** By its name, as people write it, also of a company that joins later; what its owner has chosen goes before that. */
+function hidesFrom(work: Readonly<Employer>, { id, name, abbreviation }: DeepReadonly<Company>): boolean {
+  if (work.shieldCorporation !== 1) return false;
+  if (work.shieldCorporationId === id) return true;
+  if (work.otherCorporationIds?.split(",").includes(String(id))) return false;
+  const said = comparedName(work.corporationName);
+  return work.corporationId === id || (said !== "" && [name, abbreviation].some((one) => comparedName(one) === said));
 }
 
 /** The posts for which somebody has been waved away; 0 is every post. */

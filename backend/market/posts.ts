@@ -2,7 +2,6 @@ import dayjs from "dayjs";
 import { Hono } from "hono";
 import { postTitle } from "../account/names.ts";
 import { Step } from "../account/steps.ts";
-import { chatBetween } from "../chat/chats.ts";
 import { DAY, MINUTE } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse, reply } from "../kit.ts";
@@ -93,15 +92,15 @@ export function postRoutes(backend: Backend): Hono {
   // Opening a post is what marks it viewed.
   api.post("/post/publishPost/getPublishPost", async (c) => {
     const me = caller(backend, c);
-    const post = market.post((await read(c)).int("postId"));
+    const input = await read(c);
+    const post = market.post(input.int("postId"));
+    const isLook = me.dignity === 1 && input.raw("isLook") !== false;
     const seeker = market.resume(me.account.id) ?? { userId: me.account.id, works: [] };
-    if (me.dignity === 1 && market.isShielded(seeker, market.company(post.companyId)))
+    if (isLook && market.isShielded(seeker, market.company(post.companyId)))
       market.visitSecretly(me.account.id, "post", post.id);
-    else if (me.dignity === 1) {
+    else if (isLook) {
       atWork.noteShown(me, [post.id]);
-      const isKnown = market.knowsOfVisit(me.account.id, "post", post.id);
-      // A chat asks for its post whenever it is opened, which is no new interest.
-      if (!isKnown || !chatBetween(backend, me.account.id, post.belonger)) market.visit(me.account.id, "post", post.id);
+      market.visit(me.account.id, "post", post.id);
     }
     const owner = market.account(post.belonger);
     // Whoever recruits may edit it, and then its category goes by this name.

@@ -2,7 +2,6 @@ import { Hono } from "hono";
 import { completeStep } from "../account/accounts.ts";
 import { updatePerson } from "../account/profile.ts";
 import type { Account, Flag } from "../account/world.ts";
-import { chatBetween } from "../chat/chats.ts";
 import { DAY, day, stamp } from "../clock.ts";
 import { Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
@@ -11,6 +10,7 @@ import { areaOf } from "../reference/areas.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
+import { comparedName } from "./company_names.ts";
 import { Market } from "./market.ts";
 import { highestEducation, nearestFirst, plansShown } from "./plans.ts";
 import { resumeScore } from "./score.ts";
@@ -18,6 +18,7 @@ import type { EducationEntry, Entry, Expectation, ProjectEntry, Resume, WorkEntr
 
 const MOST_EXPECTATIONS = 3;
 const MOST_ENTRIES = 20;
+const MOST_SIMILAR = 20;
 
 const times = ({ createTime, updateTime }: { createTime: number; updateTime: number }) => ({
   createTime: stamp(createTime),
@@ -28,8 +29,11 @@ const times = ({ createTime, updateTime }: { createTime: number; updateTime: num
 export const expectationOut = (resume: Resume, one: Expectation) =>
   Object.assign({}, one, times(one), { resumeId: resume.id, createBy: resume.userId, updateBy: resume.userId });
 
-export const workOut = (resume: Resume, one: WorkEntry) =>
-  Object.assign({}, one, times(one), { resumeId: resume.id, userId: resume.userId });
+/** From whom it hides its owner is nobody else's business. */
+const ASIDE = { shieldCorporation: 0, shieldCorporationId: null, otherCorporationIds: null };
+
+export const workOut = (resume: Resume, one: WorkEntry, isOwn = false) =>
+  Object.assign({}, ASIDE, one, times(one), { resumeId: resume.id, userId: resume.userId }, isOwn ? null : ASIDE);
 
 export const educationOut = (resume: Resume, one: EducationEntry) =>
   Object.assign({}, one, times(one), { resumeId: resume.id, createBy: resume.userId, updateBy: resume.userId });
@@ -108,7 +112,7 @@ export function resumeRoutes(backend: Backend): Hono {
       userId: account.id,
       // A contact is exchanged in the chat, never read off a resume.
       wechat: isOwn ? account.wechat : null,
-      workExperienceList: resume.works.map((one) => workOut(resume, one)),
+      workExperienceList: resume.works.map((one) => workOut(resume, one, isOwn)),
       ...times(resume),
     };
   };
@@ -125,13 +129,11 @@ export function resumeRoutes(backend: Backend): Hono {
     const account = market.account(userId);
     const resume = market.resume(userId);
     if (!account?.jobSeeker || !resume) refuse("简历不存在");
-    if (!market.mayRead(company, account, resume)) refuse("该求职者已隐藏简历");
-    // A chat asks for the resume whenever it is opened, which is no new interest; only a reader names a post, or 0.
-    const isKnown = market.lastVisit(me.account.id, "talent", userId) !== undefined;
-    const chat = chatBetween(backend, userId, me.account.id);
-    if (input.has("positionId") || !isKnown || !chat)
-      market.visit(me.account.id, "talent", userId, market.now, input.int("positionId", chat?.positionId ?? 0));
-    return ok(resumeOut(resume, account, me, input.int("positionId", 0)));
+    if (!market.mayKnow(company, account, resume)) refuse("该求职者已隐藏简历");
+    const positionId = input.int("positionId", 0);
+    // A chat that is opened asks for the resume too, which is no interest in it: only a reader names a post, or 0.
+    if (input.has("positionId")) market.visit(me.account.id, "talent", userId, undefined, positionId);
+    return ok(resumeOut(resume, account, me, positionId));
   });
 
   api.get("/resume/resumeNotes/resumeSocre", (c) => {
@@ -220,6 +222,25 @@ export function resumeRoutes(backend: Backend): Hono {
     });
   }
   entries("/resume/workExperience", ({ works }) => works, readWork, ["thenEndTime", "thenStartTime"]);
+
+  // From whom a job would hide its owner, as it is being written; then others who may be meant.
+  api.get("/resume/workExperience/hiddenFrom", async (c) => {
+    caller(backend, c);
+    const input = await read(c);
+    const corporationName = input.text("corporationName", "", 100);
+    const corporationId = input.int("corporationId", 0);
+    const work = { corporationName, corporationId, shieldCorporation: 1 as const, ...readShielded(input, market) };
+    const hidden = market.hiddenFrom(work);
+    const ids = new Set(hidden.map(({ id }) => id));
+    const similar = market.companiesNamed(comparedName(corporationName)).filter(({ id }) => !ids.has(id));
+    return ok(
+      [...hidden, ...similar.slice(0, MOST_SIMILAR)].map(({ id, name, logo }) => ({
+        ...{ corporationId: id, corporationName: name, logo },
+        isHidden: ids.has(id),
+      })),
+    );
+  });
+
   entries("/resume/projectExperience", ({ projects }) => projects, readProject, ["endTime", "startTime"]);
   entries("/resume/educationExperience", ({ educations }) => educations, readEducation, [
     "schoolEndTime",
@@ -286,6 +307,12 @@ function readPeriod(input: Input, { now }: Market, from: string, to: string, isN
   return [start, end];
 }
 
+/** Which company of the app somebody means, and which others of that name they don't. */
+const readShielded = (input: Input, market: Market) => ({
+  shieldCorporationId: market.data.companies.peek(input.int("shieldCorporationId", 0))?.id ?? null,
+  otherCorporationIds: input.has("otherCorporationIds") ? input.texts("otherCorporationIds").join(",") : null,
+});
+
 /** Names go with their codes; a company's code only with its own name. */
 function readWork(input: Input, market: Market): Omit<WorkEntry, keyof Entry> {
   const [thenStartTime, end] = readPeriod(input, market, "thenStartTime", "thenEndTime", true);
@@ -308,6 +335,7 @@ function readWork(input: Input, market: Market): Omit<WorkEntry, keyof Entry> {
     postId: post?.code ?? null,
     postName: post?.name ?? input.text("postName", undefined, 50),
     shieldCorporation: flag(input, "shieldCorporation"),
+    ...readShielded(input, market),
     tag: optional(input, "tag", 300),
     thenStartTime,
     thenEndTime: endThisDay === 1 ? "" : end,

@@ -4,6 +4,7 @@ import { industryGroup } from "../reference/industries.ts";
 import { Shelves } from "../store/shelves.ts";
 import type { Key } from "../store/table.ts";
 import type { World } from "../world.ts";
+import { comparedName } from "./company_names.ts";
 import { worksFor } from "./membership.ts";
 import { highestEducation, plansShown } from "./plans.ts";
 import { wordsOfPost, wordsOfResume } from "./words.ts";
@@ -61,6 +62,8 @@ export const shelf = {
   talent: (id: number) => `talent ${id}`,
   post: (id: number) => `post ${id}`,
   marked: (id: number) => `marked ${id}`,
+  /** Of companies whose name people write so. */
+  called: (name: string) => `called ${comparedName(name)}`,
   /** One for each letter of a text. */
   letters: (text: string) => text.split(""),
 };
@@ -133,6 +136,7 @@ export function marketShelves(world: World, now = Date.now) {
       ({ postId, lowestMoney, maximumMoney }): Wish => ({ postId, lowestMoney, maximumMoney }),
     );
     const isShielding =
+      !!account.recruiter?.corporationId ||
       works.some(({ shieldCorporation }) => shieldCorporation === 1) ||
       Object.keys(views.peek(id)?.shielded ?? {}).length > 0;
     const one: Seeker = {
@@ -161,7 +165,8 @@ export function marketShelves(world: World, now = Date.now) {
     const company = companies.peek(id);
     if (!company) return undefined;
     const text = `${inOneWord(company.name)} ${inOneWord(company.abbreviation)}`;
-    return { one: { company, text }, shelves: shelf.letters(text) };
+    const called = [company.name, company.abbreviation].map(shelf.called);
+    return { one: { company, text }, shelves: [...shelf.letters(text), ...called] };
   });
 
   /** The mail addresses of recruiters, whose endings tell their company. */

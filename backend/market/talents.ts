@@ -123,8 +123,9 @@ function* findTalents(
 }
 
 function isAvoiding(market: Market, { id, isShielding }: Seeker, company: Company): boolean {
-  const resume = isShielding && market.data.resumes.peek(id);
-  return !!resume && market.isShielded(resume, company);
+  if (!isShielding) return false;
+  const [account, resume] = [market.backend.world.account.accounts.peek(id), market.data.resumes.peek(id)];
+  return !account || !resume || !market.mayKnow(company, account, resume);
 }
 
 /** Whether this company's recruiters find somebody now. */
@@ -254,7 +255,7 @@ const personOut = (account: Account, resume: Resume) => ({
   birthday: account.birthday,
 });
 
-/** A talent as the recruiter's list of collected ones shows it. */
+/** A talent as the recruiter's list of collected ones shows it: what fits the post comes first in what they look for. */
 export function collectedTalentOut(
   market: Market,
   me: Caller,
@@ -263,7 +264,8 @@ export function collectedTalentOut(
   positionId: number | null,
 ) {
   const chat = chatBetween(market.backend, account.id, me.account.id);
-  const { expectations } = plansShown(account, resume);
+  const category = market.data.posts.peek(positionId ?? 0)?.category ?? 0;
+  const expectations = nearestFirst(plansShown(account, resume).expectations, category);
   return {
     ...personOut(account, resume),
     online: isOnline(market, account),

@@ -31,7 +31,7 @@ export function collectedTalents(market: Market, me: Caller) {
   for (const table of [accounts, resumes, views]) table.bring(marks.map(([id]) => id));
   return marks.flatMap(([id, { positionId = null }]) => {
     const [account, resume] = [accounts.peek(id), resumes.peek(id)];
-    return account && resume && market.mayRead(company, account, resume) ? [{ account, resume, positionId }] : [];
+    return account && resume && market.mayKnow(company, account, resume) ? [{ account, resume, positionId }] : [];
   });
 }
 

@@ -210,7 +210,12 @@ export interface WorkEntry extends Entry {
   internship: Flag;
   postId: number | null;
   postName: string;
+  /** Hides its owner from this company. */
   shieldCorporation: Flag;
+  /** Which one of the app that is, where they have chosen one themselves. */
+  shieldCorporationId?: number | null;
+  /** Those of the same name that are none of it, joined by ",". */
+  otherCorporationIds?: string | null;
   tag: string | null;
   thenStartTime: string;
   thenEndTime: string;

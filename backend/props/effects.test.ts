@@ -87,6 +87,11 @@ test("an exposure card begins at midnight, puts its post first and counts who ha
   const guest = await phoneOf("13903160003", 1);
   await guest.call("POST", "/post/publishPost/getPublishPost", { postId: post.id }); // by a link, say
   expect(await effect()).toEqual([2, 3]);
+  const lookers = async () =>
+    (await call("GET", `/prop/exposure/getLookedPropData?id=${use.id}&pageNum=1`)).data.records.length;
+  expect(await lookers()).toBe(1);
+  accountOf(backend, "13903160003").jobSeeker!.privacy.homepageHideResume = 1;
+  expect(await lookers()).toBe(0);
   clock.advance(30 * DAY);
   expect([await isFirst(seekers[0]!), await effect()]).toEqual([false, [3, 3]]);
   const chart = numbers((await call("GET", `/prop/exposure/getPostExposureChart/${use.id}`)).data);

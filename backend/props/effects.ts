@@ -1,11 +1,13 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
+import type { Account } from "../account/world.ts";
 import { DAY, day, stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { postOut } from "../market/out.ts";
-import { highestEducation } from "../market/plans.ts";
+import { highestEducation, nearestFirst, plansShown } from "../market/plans.ts";
+import type { Resume } from "../market/world.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { Ledger, type Seen } from "../statistics/ledger.ts";
@@ -97,21 +99,27 @@ export function effectRoutes(backend: Backend): Hono {
       return postsOf(me, people(mine(me, input.int("id")), figures), input);
     });
 
-  const talentsOf = (found: readonly Seen[], input: Input) =>
-    ok(
-      recordsPage(
-        found.filter(({ id }) => market.resume(id)),
-        readPage(input),
-        ({ id }) => talentRow(market, id),
-      ),
+  /** Those whom the caller's company may know. */
+  const talentsOf = (me: Caller, found: readonly Seen[], use: Use | undefined, input: Input) => {
+    const company = market.data.companies.peek(me.account.recruiter?.corporationId ?? 0);
+    const category = market.data.posts.peek(use?.positionId ?? 0)?.category ?? 0;
+    const talents = found.flatMap(({ id }) => {
+      const [account, resume] = [market.account(id), market.resume(id)];
+      return company && account && resume && market.mayKnow(company, account, resume) ? [{ account, resume }] : [];
+    });
+    return ok(
+      recordsPage(talents, readPage(input), ({ account, resume }) => talentRow(market, account, resume, category)),
     );
+  };
   for (const [path, figures] of [
     ["/prop/exposure/getLookedPropData", ["lookToMe"]],
     ["/prop/exposure/getConcatPropData", TALKED],
   ] as const)
     api.get(path, async (c) => {
+      const me = caller(backend, c);
       const input = await read(c);
-      return talentsOf(people(mine(caller(backend, c), input.int("id")), figures), input);
+      const use = mine(me, input.int("id"));
+      return talentsOf(me, people(use, figures), use, input);
     });
 
   const greeted = (use: Use | undefined): Seen[] =>
@@ -119,8 +127,10 @@ export function effectRoutes(backend: Backend): Hono {
       .map(({ talentId, at }) => ({ id: talentId, at }))
       .reverse();
   api.get("/prop/chat/getTalkPropData", async (c) => {
+    const me = caller(backend, c);
     const input = await read(c);
-    return talentsOf(greeted(mine(caller(backend, c), input.int("id"))), input);
+    const use = mine(me, input.int("id"));
+    return talentsOf(me, greeted(use), use, input);
   });
   api.get("/prop/chat/effect/:id", (c) => {
     const use = mine(caller(backend, c), c.req.param("id")) ?? refuse("道具不存在");
@@ -152,15 +162,13 @@ export function effectRoutes(backend: Backend): Hono {
   return api;
 }
 
-/** A talent in a short row. */
-function talentRow(market: Market, userId: number) {
-  const account = market.account(userId)!;
-  const resume = market.resume(userId)!;
-  const [wish] = resume.expectations;
+/** A talent in a short row, with the pay that they want for such work. */
+function talentRow(market: Market, account: Account, resume: Resume, category: number) {
+  const [wish] = nearestFirst(plansShown(account, resume).expectations, category);
   const years = account.startWorkDate ? dayjs(market.now).diff(dayjs(account.startWorkDate), "year") : 0;
   const education = highestEducation(resume);
   return {
-    userId,
+    userId: account.id,
     resumeId: resume.id,
     nickName: account.nickName,
     background: education ? nameOf(Category.education, education) : null,

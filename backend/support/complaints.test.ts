@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { cancelAccount } from "../account/leaving.ts";
+import { chatBetween } from "../chat/chats.ts";
 import { DAY } from "../clock.ts";
 import { balanceOf } from "../coins/coins.ts";
 import { Orders } from "../coins/orders.ts";
@@ -53,6 +54,22 @@ test("a complaint stays when both have gone, and means whoever signs in anew wit
   expect(await publish()).toContain(REASON);
   backend.clock.advance(7 * DAY);
   expect(await publish()).not.toContain(REASON);
+});
+
+test("a complaint tells a recruiter nobody's name whom they may not know, nor can it be made about them", async () => {
+  const { phoneOf, ...backend } = tryOut();
+  const { call } = await phoneOf(ADMINISTRATOR, 2);
+  const { id: userId } = accountOf(backend, ADMINISTRATOR);
+  const isFree = ({ userId: id }: { userId: number }) => !chatBetween(backend, id, userId);
+  const { userId: respondent } = backend.world.market.resumes.look().find(isFree)!;
+  const account = () => backend.world.account.accounts.get(respondent)!;
+  const complain = () =>
+    call("POST", "/system/complaintRecord", { respondent, typeId: 3101, reasonIds: "1", reasonContent: "广告" });
+  const name = async () =>
+    (await call("GET", `/system/complaintRecord/list/${userId}?pageNum=1`)).data.records[0].respondentName;
+  expect([await complain(), await name()]).toMatchObject([{ code: 200 }, account().nickName]);
+  account().jobSeeker!.privacy.homepageHideResume = 1;
+  expect([await complain(), await name()]).toMatchObject([{ msg: "被举报的用户不存在" }, "求职者"]);
 });
 
 test("a post that deserves it is taken down, which the notice board tells for a day", async () => {

@@ -9,7 +9,7 @@ import { Category, knows } from "../reference/dictionaries.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import { newestOnly } from "../store/newest.ts";
 import { complaintsAbout } from "./reported.ts";
-import { reasonNames, respondentOf, respondentOut, typeName } from "./wording.ts";
+import { isKnownTo, reasonNames, respondentOf, respondentOut, typeName } from "./wording.ts";
 import { type Complaint, MOST_RECORDS, REMEMBERED } from "./world.ts";
 
 const MOST_FILES = 6;
@@ -46,6 +46,7 @@ export function complaintRoutes(backend: Backend): Hono {
     const respondent = market.account(respondentId);
     if (respondentId === account.id || !(dignity === 1 ? respondent?.recruiter : respondent?.jobSeeker))
       refuse("被举报的用户不存在");
+    if (dignity === 2 && !isKnownTo(market, account.id, respondentId)) refuse("被举报的用户不存在");
     const typeId = input.int("typeId");
     const reasonIds = input.text("reasonIds", "").split(",").filter(Boolean).map(Number);
     if (typeName({ typeId, dignity }) === "" || (typeId === Category.noShow && dignity === 1)) refuse("请选择举报原因");

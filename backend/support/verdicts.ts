@@ -8,7 +8,7 @@ import { GONE } from "../market/membership.ts";
 import { tell } from "./notices.ts";
 import { pardon, penaltiesFor, punish } from "./penalties.ts";
 import { complaintsAbout } from "./reported.ts";
-import { reasonNames, respondentOf, respondentOut, typeName } from "./wording.ts";
+import { nameOfRespondent, reasonNames, respondentOf, respondentOut, typeName } from "./wording.ts";
 import type { Complaint } from "./world.ts";
 
 /** Of those that were decided so many stand there, and in so many of the newest somebody can be sought. */
@@ -49,7 +49,7 @@ export function addComplaintDesk(backend: Backend): void {
 
   const partiesOf = (complaint: Complaint) => {
     const by = market.account(complaint.userId)!;
-    const about = `${respondentOut(market, complaint).respondentName}（${numberOf(respondentOf(market, complaint))}）`;
+    const about = `${nameOfRespondent(market, complaint)}（${numberOf(respondentOf(market, complaint))}）`;
     const isGone = by.status === AccountStatus.cancelled;
     return `${isGone ? GONE : `${shownName(by, complaint.dignity)}（${numberOf(by)}）`} 举报 ${about}`;
   };

@@ -1,4 +1,6 @@
+import { chatBetween } from "../chat/chats.ts";
 import type { Market } from "../market/market.ts";
+import { plansShown } from "../market/plans.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import type { Complaint } from "./world.ts";
 
@@ -16,16 +18,36 @@ export const respondentOf = (market: Market, { respondentId, gone }: Complaint) 
   ...gone,
 });
 
-/** The other side, as a complaint names it: a recruiter with the company, a job seeker with what they look for. */
+/** Whether somebody may read who a job seeker is: they have talked with them, or their company may know them. */
+export function isKnownTo(market: Market, userId: number, jobSeekerId: number): boolean {
+  if (chatBetween(market.backend, jobSeekerId, userId)) return true;
+  const company = market.data.companies.peek(market.account(userId)?.recruiter?.corporationId ?? 0);
+  const [account, resume] = [market.account(jobSeekerId), market.resume(jobSeekerId)];
+  return !!company && !!account && !!resume && market.mayKnow(company, account, resume);
+}
+
+/** What a complaint calls the one whom it is about. */
+export function nameOfRespondent(market: Market, complaint: Complaint): string {
+  const { nickName, recruiter } = respondentOf(market, complaint);
+  return (complaint.dignity === 2 ? nickName : recruiter?.outName) ?? "";
+}
+
+/**
+ * The other side, as who has complained reads of it: a recruiter with the company, a job seeker with what they look for. Who has hidden
+ * since has no name.
+ */
 export function respondentOut(market: Market, complaint: Complaint) {
-  const { dignity, respondentId } = complaint;
+  const { dignity, respondentId, userId, gone } = complaint;
+  if (dignity === 2 && !gone && !isKnownTo(market, userId, respondentId))
+    return { respondentName: "求职者", respondentAvatar: null, corporationName: "求职者", outPost: null };
   const { nickName, recruiter, jobSeeker } = respondentOf(market, complaint);
   if (dignity === 2) {
+    const resume = market.resume(respondentId);
     return {
       respondentName: nickName,
       respondentAvatar: jobSeeker?.avatar,
       corporationName: "求职者",
-      outPost: market.resume(respondentId)?.expectations[0]?.postName,
+      outPost: resume && plansShown(market.account(respondentId)!, resume).expectations[0]?.postName,
     };
   }
   const companyId = recruiter?.corporationId;

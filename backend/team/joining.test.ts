@@ -190,6 +190,14 @@ test("who asks to join gets one answer, from the administrator alone", async () 
 
   const [liked, disliked, gone] = [await ask(STRANGER), await ask("13800138001"), await ask("13800138002")];
   expect(await counts()).toEqual({ pendCount: 3, alreadyCount: 0 });
+  const colleague = await phoneOf("13803160002", 2);
+  for (const [by, phone] of [
+    [call, STRANGER],
+    [colleague.call, null], // who doesn't decide about them needn't reach them
+  ] as const) {
+    const { rows } = (await by("GET", "/company/colleague/listApprove?status=1")) as unknown as { rows: object[] };
+    expect(rows.at(-1)).toMatchObject({ name: "王先生", phone });
+  }
   expect(await decide(liked.joinId, 1, liked.call)).toMatchObject({ code: 500 });
   expect(await decide(liked.joinId, 1)).toMatchObject({ code: 200 });
   expect(await decide(liked.joinId, 2)).toMatchObject({ msg: "该申请已处理" });

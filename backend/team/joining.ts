@@ -7,7 +7,7 @@ import { stamp } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
-import { dutyNamed, realNameOf } from "../market/membership.ts";
+import { dutyNamed, isAdministrator, realNameOf } from "../market/membership.ts";
 import { table } from "../paging.ts";
 import { tell } from "../support/notices.ts";
 import { Members } from "./members.ts";
@@ -62,12 +62,16 @@ export function joiningRoutes(backend: Backend): Hono {
   });
 
   api.get("/company/colleague/listApprove", async (c) => {
-    const { pending, decided } = requestsTo(market.companyOf(caller(backend, c)).id);
+    const me = caller(backend, c);
+    const { pending, decided } = requestsTo(market.companyOf(me).id);
     const rows = (await read(c)).int("status") === 1 ? pending : decided;
+    const isToDecide = isAdministrator(me.account);
     return reply(
       table(
         rows.map(({ id, name, post, email, phone, status, at, decidedAt }) => ({
-          ...{ joinId: id, name, post, email, phone, status },
+          ...{ joinId: id, name, post, status },
+          // How to reach them is for who lets them in.
+          ...(isToDecide ? { email, phone } : { email: null, phone: null }),
           createTime: stamp(at),
           approveTime: decidedAt && stamp(decidedAt),
         })),

@@ -16,6 +16,8 @@ export class WorkExperienceModel extends record({
   postName: anyText,
   resumeId: id,
   shieldCorporation: int, // 1 hides the job seeker from this company
+  shieldCorporationId: id, // which one of the app that is, where they have chosen it
+  otherCorporationIds: anyText, // joined by ",": of the same name, but none of it
   tag: anyText,
   thenEndTime: anyText,
   thenStartTime: anyText,
@@ -23,6 +25,14 @@ export class WorkExperienceModel extends record({
   wokeDetails: anyText,
   wokePerformance: anyText,
   workGrade: anyText,
+}) {}
+
+/** A company of the app that may be meant by the name of an employer. */
+export class EmployerModel extends record({
+  corporationId: id,
+  corporationName: anyText,
+  logo: anyText,
+  isHidden: bool, // the job seeker hides from it
 }) {}
 
 export class ProjectExperienceModel extends record({

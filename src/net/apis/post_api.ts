@@ -45,10 +45,11 @@ export const PostApi = {
       },
       read(PostListModel, { guard: "no more" }),
     ),
-  getPublishPost: (bossUserId: string, postId: string) =>
+  /** Whoever opens a post looks at it; a chat only needs its facts. */
+  getPublishPost: (bossUserId: string, postId: string, isLook = true) =>
     post(
       "/post/publishPost/getPublishPost",
-      { bossUserId: plainText(bossUserId), postId: plainText(postId) },
+      { bossUserId: plainText(bossUserId), postId: plainText(postId), ...(isLook ? null : { isLook }) },
       read(PostDetailModel),
     ),
   /** Category 0 means all. */

@@ -9,6 +9,7 @@ import { TalentChatHistoryRequest } from "@/model/message/interest_model";
 import { OpinionModel } from "@/model/opinion_model";
 import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { ListByScoreRequest } from "@/model/request_model/list_by_score_request";
+import { WorkExperienceModel } from "@/model/resume_note_model";
 import { startApp } from "@/testing/app";
 import { openSession } from "../../../backend/account/accounts.ts";
 import { HttpUtils } from "../http_utils";
@@ -203,6 +204,7 @@ test("what the app's records name stands in the server's replies", async () => {
     await UserApi.getMyPageInfo();
     await ResumeApi.getResumeNote(userId, null);
     await ResumeApi.getJobExpectation();
+    await ResumeApi.getHiddenFrom(new WorkExperienceModel({ corporationName: "三河" }));
     await MessageApi.getMessageList(1);
     await MessageApi.getSystemMsgList(1, null);
     await MessageApi.getCollectedToMeList(1);

@@ -3,6 +3,7 @@ import { ListByScoreModel } from "@/model/recruit_talent/list_by_score_model";
 import type { ListByScoreRequest } from "@/model/request_model/list_by_score_request";
 import {
   type EducationExperienceModel,
+  EmployerModel,
   type ProjectExperienceModel,
   ResumeNoteModel,
   type WorkExperienceModel,
@@ -32,6 +33,13 @@ export const ResumeApi = {
 
   /** An entry without an id is added, any other is changed. */
   saveWorkExperience: (entry: WorkExperienceModel) => post("/resume/workExperience/save", entry.toJson()),
+  /** From which companies of the app that would hide, and then others that may be meant. */
+  getHiddenFrom: ({ corporationName, corporationId, shieldCorporationId, otherCorporationIds }: WorkExperienceModel) =>
+    get(
+      "/resume/workExperience/hiddenFrom",
+      { corporationName, corporationId, shieldCorporationId, otherCorporationIds },
+      readList(EmployerModel),
+    ),
   removeWorkExperience: (id: number) => get("/resume/workExperience/removeById", { id }),
   saveProjectExperience: (entry: ProjectExperienceModel) => post("/resume/projectExperience/save", entry.toJson()),
   removeProjectExperience: (id: number) => get("/resume/projectExperience/removeById", { id }),

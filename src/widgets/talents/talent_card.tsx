@@ -58,7 +58,7 @@ export const TalentCard = observer(
         facts={[
           talent.startWorkDate === null ? "应届生" : VelmoraUtils.getUserWorkExp(talent.startWorkDate),
           nameOf(talent.maxBackground, DictionaryEnum.education) || "未知",
-          salaryOf(wish),
+          ...(wish ? [salaryOf(wish)] : []),
         ]}
         onTap={onTap}
       >
@@ -71,7 +71,7 @@ export const TalentCard = observer(
         </button>
       </Head>
       <Works of={talent.workExperienceList} />
-      <WishLine>{wish?.postName}</WishLine>
+      <WishLine of={wish?.postName} />
       <Tags of={partsOf(tags)} className="flex-wrap" />
       <div className="flex items-center gap-13 pt-12 pb-18 text-ink-faint">
         <p className="line-clamp-2 min-w-0 flex-1">{talent.personalStrength || "待完善信息"}</p>
@@ -117,7 +117,7 @@ export const KnownTalentCard = observer(({ talent, wish, isFirstChat = false, on
         <span className={PILL}>{isFirstChat ? "打招呼" : "继续沟通"}</span>
       </Head>
       <Works of={works.slice(0, 2)} />
-      {works.length === 0 && wish && <WishLine>{joined(wish.postName, salaryOf(wish))}</WishLine>}
+      {works.length === 0 && wish && <WishLine of={joined(wish.postName, salaryOf(wish))} />}
       <Tags of={partsOf(works[0]?.tag).slice(0, 4)} className="max-h-24 flex-wrap overflow-hidden" />
       <p className="mt-12 line-clamp-2 text-ink-faint">{talent.personalStrength || "暂无个人简介"}</p>
     </article>
@@ -191,12 +191,14 @@ const Works = ({ of }: { of: Talent["workExperienceList"] }) => (
   </div>
 );
 
-const WishLine = ({ children }: { children: ReactNode }) => (
-  <p className="mt-13 flex items-center gap-10">
-    <Heart className="size-11 shrink-0 text-ink-faint" strokeWidth={2} />
-    <span className="truncate">求职期望：{children}</span>
-  </p>
-);
+/** Nothing where somebody keeps it to themselves. */
+const WishLine = ({ of }: { of: string | null | undefined }) =>
+  of ? (
+    <p className="mt-13 flex items-center gap-10">
+      <Heart className="size-11 shrink-0 text-ink-faint" strokeWidth={2} />
+      <span className="truncate">求职期望：{of}</span>
+    </p>
+  ) : null;
 
 const Tags = ({ of, className }: { of: readonly string[]; className: string }) => (
   <div className={`mt-9 flex gap-x-14 gap-y-5 empty:hidden ${className}`}>

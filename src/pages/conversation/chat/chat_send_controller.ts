@@ -70,7 +70,7 @@ export class ChatSendController implements Logic {
   readonly post = new Loaded(async () => {
     const { targetUserId, publishPostId } = this.argModel;
     const owner = this.isJobSeeker ? targetUserId : (this.userInfo?.userId ?? "");
-    const { publishPostParam } = await granted(PostApi.getPublishPost(String(owner), String(publishPostId)));
+    const { publishPostParam } = await granted(PostApi.getPublishPost(String(owner), String(publishPostId), false));
     if (this.isJobSeeker && publishPostParam?.belonger === targetUserId) this.recognise(publishPostParam);
     return publishPostParam ?? new PostInfoModel();
   });

@@ -4,6 +4,7 @@ import { find, navigator } from "@/core/navigator";
 import { DefaultModel } from "@/model/default_model";
 import {
   EducationExperienceModel,
+  EmployerModel,
   ProjectExperienceModel,
   type ResumeNoteModel,
   WorkExperienceModel,
@@ -18,6 +19,7 @@ import { JobListLogic } from "../../job_list/job_list_logic";
 import { JobSearchLogic } from "../../job_list/job_search/job_search_logic";
 import type { Entry, FieldRow, PeriodRow, SwitchRow } from "./experience_kind";
 import { ExperienceLogic } from "./experience_logic";
+import { chooseEmployer } from "./hidden_from";
 
 const WORK = new WorkExperienceModel({
   corporationId: 7,
@@ -224,6 +226,22 @@ test("the switch that hides from a company is off until it is turned", async () 
   expect(hides.isOn(logic.entry)).toBe(false);
   logic.change(hides.turn(true));
   expect([hides.isOn(logic.entry), logic.entry]).toMatchObject([true, { shieldCorporation: 1 }]);
+});
+
+test("whoever was taken for another company's chooses that one, or none of those that are there", async () => {
+  const [guessed, another] = [1, 2].map((id) => new EmployerModel({ corporationId: id, isHidden: id === 1 }));
+  const choice = async (entry: WorkExperienceModel, chosen: EmployerModel | null) => {
+    let changes: object | null = {};
+    await choose(async () => {
+      changes = await chooseEmployer(entry, [guessed!, another!]);
+    }, chosen);
+    return changes;
+  };
+  expect(await choice(WORK, null)).toBe(null);
+  expect(await choice(WORK, another!)).toEqual({ shieldCorporationId: 2, otherCorporationIds: "1" });
+  expect(await choice(WORK, new EmployerModel())).toEqual({ shieldCorporationId: null, otherCorporationIds: "1" });
+  const corrected = WORK.with({ otherCorporationIds: "1,3" });
+  expect(await choice(corrected, guessed!)).toEqual({ shieldCorporationId: 1, otherCorporationIds: "3" });
 });
 
 test("a school is kept with its code as a text, a degree with how it was studied for", async () => {

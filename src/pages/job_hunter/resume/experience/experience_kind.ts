@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import type { DefaultModel } from "@/model/default_model";
 import type { ExperienceList } from "@/model/resume_note_model";
 import type { ApiResponse } from "@/net/api_response";
@@ -54,6 +55,13 @@ export interface SwitchRow<T> {
   title: string;
   isOn(entry: T): boolean;
   turn(isOn: boolean): Partial<T>;
+  /** Stands below while it is on. */
+  More?(props: MoreProps<T>): ReactNode;
+}
+
+export interface MoreProps<T> {
+  entry: T;
+  change(changes: Partial<T>): void;
 }
 
 type Texts<K extends string> = { [key in K]: string | null };

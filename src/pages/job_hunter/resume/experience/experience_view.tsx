@@ -43,7 +43,12 @@ const RowOf = observer(({ row }: { row: ExperienceRow<Entry> }) => {
   if ("edit" in row) return <Field row={row} />;
   if ("period" in row) return <Period row={row} />;
   const isOn = row.isOn(entry);
-  return <SwitchRow title={row.title} isOn={isOn} onSwitch={() => change(row.turn(!isOn))} />;
+  return (
+    <div>
+      <SwitchRow title={row.title} isOn={isOn} onSwitch={() => change(row.turn(!isOn))} />
+      {isOn && row.More && <row.More entry={entry} change={change} />}
+    </div>
+  );
 });
 
 /** What a row is about stands small over what it holds. */

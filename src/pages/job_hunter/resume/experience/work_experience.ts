@@ -8,6 +8,7 @@ import { AppNavigator } from "@/routes/app_navigator";
 import { EditShortTextPageType, EditViewPageType } from "@/routes/page_modes";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { type ExperienceKind, textRow, UP_NOW } from "./experience_kind";
+import { HiddenFrom } from "./hidden_from";
 
 type Changes = Partial<WorkExperienceModel> | null;
 
@@ -51,7 +52,11 @@ export const workExperience: ExperienceKind<WorkExperienceModel> = {
       hint: "如：汀禾科技有限公司",
       key: "corporationName",
       editor: EditShortTextPageType.COMPANY_NAME,
-      take: (company) => ({ corporationId: company && (company.code ?? 0) }),
+      take: (company) => ({
+        corporationId: company && (company.code ?? 0),
+        shieldCorporationId: null,
+        otherCorporationIds: null,
+      }),
       missing: "请填写公司名称",
     }),
     {
@@ -103,6 +108,7 @@ export const workExperience: ExperienceKind<WorkExperienceModel> = {
       title: "对这家公司隐藏我的信息",
       isOn: ({ shieldCorporation }) => shieldCorporation === 1,
       turn: (isOn) => ({ shieldCorporation: isOn ? 1 : 0 }),
+      More: HiddenFrom,
     },
   ],
 };
