@@ -1,8 +1,10 @@
+import { outNames } from "../../src/utils/out_names.ts";
 import { Step } from "../account/steps.ts";
 import { type Account, AccountStatus, type Dignity } from "../account/world.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { recruits } from "../market/membership.ts";
+import type { Company } from "../market/world.ts";
 import { markOf } from "../secret.ts";
 import { Ledger } from "../statistics/ledger.ts";
 import { giveUp } from "../storage/addresses.ts";
@@ -45,6 +47,12 @@ export const otherSide = (dignity: Dignity): Dignity => (dignity === 1 ? 2 : 1);
 /** What somebody is called in one of their roles. */
 export const shownName = ({ nickName, recruiter }: Account, dignity: Dignity): string =>
   (dignity === 2 ? recruiter?.outName : null) ?? nickName ?? "";
+
+/** Without their name, which goes with them: the other one still reads whom not to wait for. */
+export function calledBy(gone: Readonly<Account>, dignity: Dignity): string {
+  const [, called] = outNames({ nickName: shownName(gone, dignity), sex: gone.sex });
+  return called ?? (dignity === 1 ? "求职者" : "招聘者");
+}
 
 const pairOf = ({ jobSeekerId, recruiterId }: Pick<Chat, "jobSeekerId" | "recruiterId">) =>
   `${jobSeekerId}/${recruiterId}`;
@@ -142,6 +150,26 @@ export class Chats {
 
   newest(chat: Chat): Readonly<Message> | undefined {
     return this.data.messages.peek(idOf(chat, chat.count - 1));
+  }
+
+  /** One of the two has asked for something, or has said the last word, and the other one hasn't answered. */
+  isUnanswered(chat: Readonly<Chat>, by: Dignity): boolean {
+    const last = this.newest(chat);
+    const hasAsked = last?.by === by && !GOES_ON.test(String(last.body.customEvent));
+    return hasAsked || chat.waiting.some((request) => request.by === by);
+  }
+
+  /** For which the recruiter talks, or has last done so. */
+  companyIn({ positionId }: Chat, { recruiter }: Readonly<Account>): Readonly<Company> | undefined {
+    const { companies, posts } = this.market.data;
+    return companies.peek(recruiter?.corporationId ?? posts.peek(positionId ?? 0)?.companyId ?? 0);
+  }
+
+  /** What the company is called for which the recruiter had talked, if they have gone on to another one since. */
+  formerCompany(chat: Chat): string | null {
+    const post = this.market.data.posts.peek(chat.positionId ?? 0);
+    const now = this.companyIn(chat, this.partner(chat, 1));
+    return post && now && now.id !== post.companyId ? this.market.company(post.companyId).abbreviation : null;
   }
 
   /** The newest text with these words; nothing before that place counts. */
@@ -340,7 +368,8 @@ export class Chats {
   }
 
   /** The others see at once that the chats are gone; what was said in them may take a while. */
-  async forget({ id: userId, phone }: Readonly<Account>): Promise<void> {
+  async forget(gone: Readonly<Account>): Promise<void> {
+    const { id: userId, phone } = gone;
     const { store, im } = this.backend;
     this.data.blocks.deleteWhere("by", userId);
     const { chats, pairs, phrases, searches, resumeFiles } = this.data;
@@ -361,10 +390,9 @@ export class Chats {
         const asked = waitingIn(chat);
         if (!asked) continue;
         chat.waiting = []; // told once, should the server begin anew
-        // Whoever writes advertisement into a title has nobody read it in the system's own words.
-        const post = this.market.data.posts.peek(chat.positionId ?? 0);
-        const about = post ? `${this.market.company(post.companyId).abbreviation}：` : "";
-        tell(this.backend, id, { type: 2, title: "对方已注销账号", content: `${about}${asked}已取消。` });
+        const company = dignity === 2 && this.companyIn(chat, gone);
+        const who = (company ? `${company.abbreviation}的` : "") + calledBy(gone, dignity);
+        tell(this.backend, id, { type: 2, title: "对方已注销账号", content: `${who}：${asked}已取消。` });
       }
     for (const [side] of sides)
       for await (const [id, chat] of store.each(chats, side, userId)) {

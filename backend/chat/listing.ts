@@ -3,7 +3,7 @@ import { Status, statusOf } from "../interviews/state.ts";
 import { type Caller, own } from "../kit.ts";
 import { isMarkedFor } from "../market/market.ts";
 import { broughtBy } from "../props/reached.ts";
-import { type Chats, otherSide, shownName, userOf } from "./chats.ts";
+import { type Chats, otherSide, shownName, userOf, whyOver } from "./chats.ts";
 import { inWords, markOf } from "./words.ts";
 import type { Chat, Message } from "./world.ts";
 
@@ -66,7 +66,7 @@ export class Listing {
       const shown = { targetAvatar: jobSeeker?.avatar ?? "", targetCompany: "", targetJob: "" };
       return { other, shown: { ...person, ...shown, resumeId: jobSeeker?.resumeId ?? null } };
     }
-    const company = chats.market.data.companies.peek(recruiter?.corporationId ?? "");
+    const company = chats.companyIn(chat, other);
     const shown = {
       targetAvatar: recruiter?.avatar ?? "",
       targetCompany: company?.abbreviation ?? "",
@@ -106,7 +106,8 @@ export class Listing {
     const { chat, message } = conversation;
     const { other, shown } = this.partner(chat);
     const { isPinned, unread } = chat.sides[me.dignity];
-    const ended = this.ended(message);
+    // What is new there is read first.
+    const ended = this.ended(message) ?? (unread === 0 ? whyOver(other, otherSide(me.dignity)) : null);
     return {
       chatType: "singleChat",
       id: chat.id,

@@ -138,7 +138,12 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     const me = caller(backend, c);
     const chat = chats.chat(me, (await read(c)).int("chatSessionId"));
     const isOver = whyOver(chats.partner(chat, me.dignity), otherSide(me.dignity));
-    return ok(Object.assign({ whyOver: isOver }, ...backend.chatStatus.map((part) => part(chat, me))));
+    return ok(
+      Object.assign(
+        { whyOver: isOver, formerCompany: chats.formerCompany(chat) },
+        ...backend.chatStatus.map((part) => part(chat, me)),
+      ),
+    );
   });
 
   // How to reach the other side is told once they have exchanged it.

@@ -27,7 +27,7 @@ export function callOff(backend: Backend, me: Speaker, why: keyof typeof TITLES 
     chats.say(me, chats.partner(chat, dignity), { type: "custom", body: { customEvent, customExts } });
   const partings = new Map<number, Parting>();
   const partingFrom = (other: number) => {
-    const parting = partings.get(other) ?? new Parting({ id: account.id, name }, why === "closed");
+    const parting = partings.get(other) ?? new Parting({ id: account.id, name }, why);
     partings.set(other, parting);
     return parting;
   };
@@ -59,5 +59,5 @@ export function callOff(backend: Backend, me: Speaker, why: keyof typeof TITLES 
   }
 
   for (const [other, parting] of partings)
-    if (parting.tell(backend, other, TITLES[why], company ?? name)) chats.market.show(account.id, [other]);
+    if (parting.tell(backend, other, TITLES[why], company)) chats.market.show(account.id, [other]);
 }

@@ -747,3 +747,20 @@ test("no malformed request or saying breaks anything", async () => {
     }
   }
 });
+
+test("an offer that was refused can be made again, and waits for its own answer", async () => {
+  const { clock, send, invite, goThere, inChat } = await twoPeople();
+  const interviewRecordId = invite();
+  await send(1, "interview_agree", { interviewRecordId });
+  goThere(interviewRecordId);
+  clock.advance(2 * DAY);
+  const offer = async () => (await send(2, "offer_initiator")).data?.offerRecordId;
+  const first = await offer();
+  expect(await offer()).toBeUndefined();
+  await send(1, "offer_refuse", { offerRecordId: first });
+  const second = await offer();
+  expect(inChat()).toMatchObject({ offerRecordId: second, offerStatus: 1 });
+  expect(await send(1, "offer_agree", { offerRecordId: first })).toMatchObject({ msg: "您已回复过该录用邀约" });
+  expect(await send(1, "offer_agree", { offerRecordId: second })).toMatchObject({ code: 200 });
+  expect(await offer()).toBeUndefined();
+});

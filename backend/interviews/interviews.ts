@@ -1,7 +1,7 @@
 import dayjs from "dayjs";
 import { SIGN_IN_LASTS } from "../../src/common/sign_in_time.ts";
-import { outNames } from "../../src/utils/out_names.ts";
 import type { Account } from "../account/world.ts";
+import { calledBy } from "../chat/chats.ts";
 import type { Chat } from "../chat/world.ts";
 import { DAY } from "../clock.ts";
 import type { Input } from "../input.ts";
@@ -109,8 +109,9 @@ export class Interviews {
     return last && this.data.interviews.get(last.id);
   }
 
+  /** The last one. */
   offerFor(interview: Readonly<Interview>): Offer | undefined {
-    return this.data.offers.where("interviewId", interview.id).find(({ status }) => status !== 3);
+    return this.data.offers.where("interviewId", interview.id).findLast(({ status }) => status !== 3);
   }
 
   /**
@@ -242,11 +243,11 @@ export class Interviews {
     interview.result = result;
   }
 
-  /** One for each interview that is over. */
+  /** One for each interview that is over, and another one should it be refused: that may have been a slip. */
   offer({ id: chatId }: Chat): Offer {
     const interview = this.latestIn(chatId);
     if (!interview || this.status(interview) !== Status.over) refuse("请先完成面试");
-    if (this.offerFor(interview)) refuse("录用邀约已发送");
+    if ((this.offerFor(interview)?.status ?? 2) !== 2) refuse("录用邀约已发送");
     this.mustSpeakFor(interview);
     const id = this.backend.nextId();
     return this.data.offers.set(id, { id, chatId, interviewId: interview.id, at: this.now, status: 0 });
@@ -308,16 +309,14 @@ export class Interviews {
   private drop(interview: Interview, gone: Account): void {
     const { interviews, offers } = this.data;
     const { jobSeekerId, recruiterId, companyId, packet, signedInAt, absence } = interview;
-    const parting = new Parting();
+    const isSeeker = jobSeekerId === gone.id;
+    const parting = new Parting({ id: gone.id, name: calledBy(gone, isSeeker ? 1 : 2) }, "gone");
     this.part(interview, parting);
     const isAwaited = packet > 0 && this.signIn(interview) === SignIn.open;
-    const isAtDoor = jobSeekerId !== gone.id && this.isPaidToArrive(interview);
+    const isAtDoor = !isSeeker && this.isPaidToArrive(interview);
     if (isAwaited && !isAtDoor) parting.ended.push(`${packet}元求职红包`);
-    const title = "对方已注销账号";
-    // Their name goes with them: what one calls them by tells the recruiter whom not to wait for.
-    const [, called = "求职者"] = outNames(gone);
-    if (jobSeekerId === gone.id) parting.tell(this.backend, recruiterId, title, called);
-    else parting.tell(this.backend, jobSeekerId, title, this.market.company(companyId));
+    const [reader, company] = isSeeker ? [recruiterId, null] : [jobSeekerId, this.market.company(companyId)];
+    parting.tell(this.backend, reader, "对方已注销账号", company);
     if (isAtDoor && !interview.cancelled) this.callOff(interview, "招聘者已注销账号");
     offers.deleteWhere("interviewId", interview.id);
 

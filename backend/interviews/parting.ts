@@ -12,15 +12,14 @@ export class Parting {
   coming = 0;
 
   constructor(
-    /** Who goes, and is still called by their name, among their company's people. */
-    private readonly leaver?: { id: number; name: string },
-    private readonly isClosedOut = false,
+    private readonly leaver: { id: number; name: string },
+    private readonly why: "left" | "closed" | "gone",
   ) {}
 
   /** Nobody is sent to whoever has cheated them, nor to an empty house. */
   private goesOn({ world }: Backend, companyId: number): boolean {
     const people = world.account.accounts.peekWhere("recruiter.corporationId", String(companyId));
-    return !this.isClosedOut && people.some(({ id }) => id !== this.leaver?.id);
+    return this.why !== "closed" && people.some(({ id }) => id !== this.leaver.id);
   }
 
   /**
@@ -31,20 +30,20 @@ export class Parting {
     backend: Backend,
     reader: number,
     title: string,
-    by: Pick<Company, "id" | "name" | "abbreviation"> | string,
+    company: Pick<Company, "id" | "name" | "abbreviation"> | null,
   ): boolean {
-    const { ended, begun, coming, leaver: about } = this;
-    const isPerson = typeof by === "string";
+    const { ended, begun, coming, leaver, why } = this;
     const goesOn =
-      isPerson || !this.goesOn(backend, by.id) ? "不再继续。" : `仍由企业负责，后续事宜请直接联系${by.name}。`;
+      company && this.goesOn(backend, company.id) ? `仍由企业负责，后续事宜请直接联系${company.name}。` : "不再继续。";
     const isKnown = !!backend.world.account.accounts.peek(reader)?.unionId;
     const words = [
       ended.length > 0 ? `${ended.join("、")}已取消。` : "",
       begun.length > 0 ? begun.join("、") + goesOn : "",
-      !isPerson && coming > 0 ? `您的${coming}元求职红包${isKnown ? "仍会" : "将在绑定微信后"}到账。` : "",
+      company && coming > 0 ? `您的${coming}元求职红包${isKnown ? "仍会" : "将在绑定微信后"}到账。` : "",
     ].join("");
     if (!words) return false;
-    const who = isPerson ? by : about ? `${by.abbreviation}的${about.name}` : by.abbreviation;
+    const who = company ? `${company.abbreviation}的${leaver.name}` : leaver.name;
+    const about = why === "gone" ? undefined : leaver; // what one calls them by then goes on to say whom not to wait for
     tell(backend, reader, { type: 2, title, content: `${who}：${words}`, about });
     return true;
   }

@@ -74,8 +74,8 @@ export function noticeRoutes(backend: Backend): Hono {
     const type = input.has("type") ? input.int("type") : null;
     const found = noticesOf(backend, account.id).filter((notice) => type === null || notice.type === type);
     return ok(
-      recordsPage(found, readPage(input), ({ id, type, title, content, at, seen }) => ({
-        ...{ id, type, title, content },
+      recordsPage(found, readPage(input), ({ id, type, title, content, people = [], at, seen }) => ({
+        ...{ id, type, title, content: [content, ...people.map(lineOf)].join("\n") },
         imgUrl: null,
         createTime: clock.stamp(at),
         looked: seen ? 1 : 0,
@@ -96,6 +96,8 @@ export function noticeRoutes(backend: Backend): Hono {
     backend.im.pushChats(account.hxUname);
     return ok();
   });
+
+  const lineOf = ({ id, text }: { id: number; text: string }) => `${accounts.peek(id)?.nickName ?? GONE}：${text}`;
 
   const choices = TYPE_NAMES.toReversed(); // the last is the usual one
   /** `addressed` says to whom it goes, and which of the words they read. */

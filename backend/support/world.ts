@@ -91,6 +91,8 @@ export interface Notice {
   content: string;
   /** Whom it names, until they cancel their account. */
   about?: { id: number; name: string };
+  /** Others, in a line each: their names are looked up when it is read. */
+  people?: { id: number; text: string }[];
   at: number;
 }
 

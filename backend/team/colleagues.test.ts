@@ -1,5 +1,6 @@
+import dayjs from "dayjs";
 import { expect, test, vi } from "vitest";
-import { MINUTE } from "../clock.ts";
+import { DAY, MINUTE } from "../clock.ts";
 import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
 import { colleagueRoutes } from "./colleagues.ts";
 
@@ -158,4 +159,54 @@ test("nobody but the administrator decides, and odd requests break nothing", asy
     member,
     stranger,
   ]);
+});
+
+test("who sends a colleague away reads before what ends with it, and after it whom others should see to", async () => {
+  const { call, callAs, clock, signIn, me, world, store } = await asAdministrator();
+  const colleague = world.account.accounts.where("phone", "13803160003")[0]!;
+  const { corporationId } = colleague.recruiter!;
+  const { interviews } = world.interviews;
+  const [chat, other] = world.chat.chats.where("recruiterId", colleague.id);
+  const like = interviews.look()[0]!;
+  clock.advance(40 * DAY); // nobody waits any more
+  const from = dayjs(clock.now()).add(1, "day").hour(14).minute(30).valueOf();
+  const sides = { chatId: chat!.id, jobSeekerId: chat!.jobSeekerId, recruiterId: colleague.id };
+  const fresh = {
+    ...like,
+    packet: 0,
+    cancelled: null,
+    signedInAt: null,
+    confirmedAt: null,
+    endedAt: null,
+    result: null,
+  };
+  interviews.set(9, {
+    ...fresh,
+    ...sides,
+    id: 9,
+    companyId: Number(corporationId),
+    from,
+    answer: { at: 1, isYes: true },
+  });
+  const asking = world.account.accounts.get(other!.jobSeekerId)!;
+  store.commit();
+  const said = { type: "txt", body: { msg: "请问还在招人吗？" }, to: [colleague.hxUname] };
+  await callAs("POST", "/message/messageChatDetail", said, await signIn(asking.phone!, 1));
+
+  const open = async () =>
+    (await call("GET", `/company/colleague/openWork?relationId=${colleague.recruiter!.relationId}`)).data;
+  expect(await open()).toEqual({ interviews: 1, posts: expect.any(Number), waiting: 1 });
+  await call("PUT", "/company/colleague/disable", placeOf(colleague));
+  expect(await open()).toEqual({ interviews: 0, posts: 0, waiting: 0 });
+  const newest = async () => (await call("GET", `/system/systemMsg/${me.id}`)).data.records[0];
+  const invited = world.account.accounts.get(chat!.jobSeekerId)!;
+  const { content } = await newest();
+  expect(content.split("\n")).toEqual([
+    expect.stringContaining(`${colleague.nickName}的账号已禁用`),
+    expect.stringMatching(new RegExp(`^${invited.nickName}：\\d+月\\d+日 14:30的“.+”面试已取消$`)),
+    `${asking.nickName}：正在等待答复`,
+  ]);
+  Object.assign(world.account.accounts.get(asking.id)!, { nickName: null });
+  store.commit();
+  expect((await newest()).content).toContain("已注销用户：正在等待答复");
 });

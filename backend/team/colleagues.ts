@@ -11,12 +11,14 @@ import { table } from "../paging.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { namedBy } from "../search/typed.ts";
 import { colleagueRecord, Members } from "./members.ts";
+import { OpenWork } from "./open_work.ts";
 
 /** The company's people: everybody sees them, the administrator decides about them. */
 export function colleagueRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const members = new Members(backend);
   const api = new Hono();
+  const byPlace = (input: Input) => ({ relationId: input.int("relationId") });
   const isDisabled = ({ recruiter }: Account) => recruiter!.disabledAt !== null;
 
   const row = (company: Company, account: Account) => {
@@ -59,6 +61,13 @@ export function colleagueRoutes(backend: Backend): Hono {
     );
   });
 
+  /** What would end with one of them. */
+  api.get("/company/colleague/openWork", async (c) => {
+    const company = market.companyToManage(caller(backend, c));
+    const { interviews, posts, waiting } = new OpenWork(backend, members.one(company, byPlace(await read(c))));
+    return ok({ interviews, posts, waiting });
+  });
+
   api.get("/company/colleague/handLog", (c) => {
     const { id } = market.companyOf(caller(backend, c));
     const entries = backend.world.team.log.peekNewest("companyId", id).sort((a, b) => b.at - a.at || b.id - a.id);
@@ -87,14 +96,15 @@ export function colleagueRoutes(backend: Backend): Hono {
     backend.measures.records.take(me.account.phone); // each stands in the company's log
     return { me: me.account, one: members.one(company, by(input)), input };
   };
-  const byPlace = (input: Input) => ({ relationId: input.int("relationId") });
   const byPerson = (input: Input) => ({ userId: input.int("userId") });
   const notOneself = (me: Account, one: Account) => me.id === one.id && refuse("不能对自己进行该操作");
 
   api.put("/company/colleague/disable", async (c) => {
     const { me, one } = await decision(c, byPlace);
     notOneself(me, one);
+    const work = new OpenWork(backend, one);
     if (!isDisabled(one)) members.disable(one, me);
+    work.tell(me, "的账号已禁用");
     return ok();
   });
 
@@ -112,7 +122,9 @@ export function colleagueRoutes(backend: Backend): Hono {
       if (one.recruiter!.interiorPost !== duty) members.changeDuty(one, duty, me);
     } else {
       notOneself(me, one);
+      const work = new OpenWork(backend, one);
       members.leave(one, me);
+      work.tell(me, "已离开企业");
     }
     return ok();
   });

@@ -21,6 +21,9 @@ export class ColleagueModel extends record({
   enterTime: anyText,
 }) {}
 
+/** What ends when one of them is sent away. */
+export class OpenWorkModel extends record({ interviews: int, posts: int, waiting: int }) {}
+
 /** The same for pickers. */
 export class ColleagueSimpleModel extends record({
   relationId: id,

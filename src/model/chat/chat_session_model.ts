@@ -33,6 +33,7 @@ export class ChatSessionStatusModel extends record({
   resumeStatus: int, // 2 once an attachment resume was received
   resumeFileUrl: anyText,
   whyOver: anyText, // says why nothing more can be sent
+  formerCompany: anyText, // for which the recruiter had talked, and no longer does
 }) {}
 
 /** What the server answers to a message. */

@@ -5,6 +5,7 @@ import {
   ColleagueModel,
   ColleagueSimpleModel,
   CompanyLogModel,
+  OpenWorkModel,
 } from "@/model/colleague_model";
 import { get, post, put, read, readList } from "../operation";
 
@@ -29,6 +30,9 @@ export const ColleagueApi = {
   /** Sends the text message. */
   invite: (enc: string) => post("/company/colleague/invite", { enc }),
 
+  /** Asked before `block` and `kit`. */
+  openWork: (relationId: number) =>
+    get("/company/colleague/openWork", { relationId }, read(OpenWorkModel, { guard: "required" })),
   block: (relationId: number) => put("/company/colleague/disable", { relationId }),
   unblock: (relationId: number) => put("/company/colleague/unban", { relationId }),
   switchDuty: (relationId: number, interiorPost: number) =>

@@ -301,9 +301,10 @@ test("what the app's records name stands in the server's replies", async () => {
   await ChatApi.getOhterResumeFileList(jobSeekerId);
   await MessageApi.getReportRecordInfo(complaint!.id!);
   await CorrelationApi.getCollectedResumeList(1, null);
-  await ColleagueApi.getColleagueList();
+  const { responseData: colleagues } = await ColleagueApi.getColleagueList();
   await ColleagueApi.getColleagueListSimple();
   await ColleagueApi.logs();
+  await ColleagueApi.openWork(colleagues![1]!.relationId!);
   await ColleagueApi.approveCount();
   await ColleagueApproveApi.getApproveList(2);
   await CompanyApi.getSelfCompanyInfo();

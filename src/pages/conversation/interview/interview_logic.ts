@@ -131,6 +131,8 @@ export class InterviewLogic implements Logic {
     const { interviewTime, redEnvelopeCount, redEnvelopeType } = this.interview;
     const hasPacket = redEnvelopeType === 1;
     if (this.wasAbsent) return `您被投诉爽约，经核实属实${hasPacket ? "，红包已退回企业" : ""}`;
+    if (status === InterviewStatus.INTERVIEW_DONE && hasPacket && this.interview.signInType === 1)
+      return "企业确认签到后，红包自动转入您的微信，进度可在“求职红包”中查看";
     const note = hasPacket ? "按时签到并由企业确认后，红包将自动转入您的微信" : "到达面试地点后，请按时签到";
     if (signIn === null && status === InterviewStatus.WAITE_INTERVIEW)
       return `${signInOpens(interviewTime)}起可以签到。${note}`;

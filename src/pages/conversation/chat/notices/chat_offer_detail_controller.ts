@@ -67,6 +67,15 @@ export class ChatOfferDetailController implements Logic {
     if (isOther && this.offerRecordId) void this.offer.load();
   }
 
+  /** By the recruiter, who may have been refused by a slip. */
+  get canSend(): boolean {
+    const { isJobSeeker, sessionStatusModel } = this.chat;
+    const { value } = this.offer;
+    if (value?.status === OfferStatus.REFUSED)
+      return !isJobSeeker && sessionStatusModel.offerRecordId === this.offerRecordId;
+    return value?.status === null;
+  }
+
   private get draft(): Letter {
     const { argModel, postInfoModel, sessionStatusModel } = this.chat;
     const { logo, corporationName, postName } = sessionStatusModel.interviewDetails ?? postInfoModel;

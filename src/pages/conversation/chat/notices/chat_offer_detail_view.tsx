@@ -87,11 +87,11 @@ const Stamp = ({ status }: { status: OfferStatus }) => {
 };
 
 const Buttons = observer(() => {
-  const { chat, offer, sendOffer, sendOfferAgree, sendOfferResuse } = useLogic(ChatOfferDetailController);
+  const { chat, offer, canSend, sendOffer, sendOfferAgree, sendOfferResuse } = useLogic(ChatOfferDetailController);
   const status = offer.value?.status;
   return (
     <div className="flex h-80 gap-14 px-44">
-      {status === null && <VelmoraLongButton title="立即发送" onPressed={sendOffer.run} />}
+      {canSend && <VelmoraLongButton title={status === null ? "立即发送" : "重新发送"} onPressed={sendOffer.run} />}
       {status === OfferStatus.PENDING && chat.isJobSeeker && (
         <>
           <VelmoraLongButton title="拒绝" {...whiteLook} className="flex-1" onPressed={sendOfferResuse} />

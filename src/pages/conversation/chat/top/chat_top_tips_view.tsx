@@ -4,11 +4,26 @@ import { useLogic } from "@/core/navigator_view";
 import { standingOf } from "@/widgets/interviews/interview_texts";
 import { ChatController } from "../chat_controller";
 
-/** Tells a job seeker how far the interview is that the chat has led to. */
+/** Tells a job seeker for whom the recruiter talks by now, and how far the interview is that the chat has led to. */
 export const ChatTopTipsView = observer(() => {
+  const { send } = useLogic(ChatController);
+  const { interviewStatus, formerCompany } = send.sessionStatusModel;
+  if (!send.isJobSeeker) return null;
+  return (
+    <>
+      {formerCompany && (
+        <p className="shrink-0 bg-white px-15 py-8 text-12 text-ink-soft">
+          对方已不再负责{formerCompany}的招聘，现任职于{send.argModel.targetCompany}
+        </p>
+      )}
+      {interviewStatus ? <Standing /> : null}
+    </>
+  );
+});
+
+const Standing = observer(() => {
   const { send, jumpToTipsLook } = useLogic(ChatController);
   const { interviewStatus } = send.sessionStatusModel;
-  if (!interviewStatus || !send.isJobSeeker) return null;
   return (
     <div className="flex h-35 shrink-0 items-center gap-11 bg-[#FEE8E8] px-15 text-12">
       <CalendarClock className="size-16 shrink-0 text-brand" strokeWidth={1.6} />

@@ -13,7 +13,7 @@ import { device } from "@/platform/device/device";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { DutyListBottomSheet } from "../duty_sheet";
-import { decisions, isMeant } from "./decisions";
+import { type Decision, decisions, isMeant } from "./decisions";
 
 const AT_WORK = 0;
 const DISABLED = 1;
@@ -81,8 +81,10 @@ export class CompanyColleagueManageLogic implements Logic {
   });
 
   readonly decide = new Task(async (ask, what: keyof typeof decisions, colleague: ColleagueModel) => {
-    const decision = decisions[what];
-    if (await ask(isMeant(decision, colleague))) await this.done(ask, decision.send(colleague.relationId!));
+    const decision: Decision = decisions[what];
+    const work = decision.posts && (await ask(granted(ColleagueApi.openWork(colleague.relationId!))));
+    if (await ask(isMeant(decision, colleague, work || undefined)))
+      await this.done(ask, decision.send(colleague.relationId!));
   });
 
   /** The lists tell what has become of it also when the answer got lost, or another phone was faster. */

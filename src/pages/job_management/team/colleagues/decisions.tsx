@@ -1,13 +1,15 @@
 import type { ReactNode } from "react";
-import type { ColleagueModel } from "@/model/colleague_model";
+import type { ColleagueModel, OpenWorkModel } from "@/model/colleague_model";
 import { ColleagueApi } from "@/net/apis/colleague_api";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 
-interface Decision {
+export interface Decision {
   title: string;
   /** Around the colleague's name. */
   question: (name: ReactNode) => ReactNode;
   look: string;
+  /** What becomes of their posts, where their work ends with it. */
+  posts?: string;
   send: typeof ColleagueApi.block;
 }
 
@@ -17,12 +19,14 @@ export const decisions = {
     title: "禁用账号",
     question: (name) => <>确定将 {name} 禁用吗?</>,
     look: "text-brand",
+    posts: "暂停展示",
     send: ColleagueApi.block,
   },
   kit: {
     title: "请离企业",
     question: (name) => <>确定将 {name} 请离企业吗?</>,
     look: "text-[#037AFF]",
+    posts: "关闭",
     send: ColleagueApi.kit,
   },
   unblock: {
@@ -33,8 +37,26 @@ export const decisions = {
   },
 } satisfies Record<string, Decision>;
 
-export const isMeant = ({ title, question, look }: Decision, { realName }: ColleagueModel) =>
+export const isMeant = (
+  { title, question, look, posts }: Decision,
+  { realName }: ColleagueModel,
+  work?: OpenWorkModel,
+) =>
   VelmoraDialog.showNormalAlert({
     title,
-    contentWidget: question(<span className={`font-medium ${look}`}>{realName}</span>),
+    contentWidget: (
+      <>
+        {question(<span className={`font-medium ${look}`}>{realName}</span>)}
+        {work && <Ends work={work} posts={posts} />}
+      </>
+    ),
   });
+
+const Ends = ({ work: { interviews, posts: open, waiting }, posts }: { work: OpenWorkModel; posts?: string }) => {
+  const ends = [
+    interviews ? `${interviews}场面试将取消` : "",
+    open ? `${open}个职位将${posts}` : "",
+    waiting ? `${waiting}位人才还在等待答复` : "",
+  ].filter(Boolean);
+  return ends.length > 0 && <p className="mt-8 text-13 whitespace-pre-line text-ink-faint">{ends.join("\n")}</p>;
+};

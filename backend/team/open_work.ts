@@ -1,0 +1,75 @@
+import dayjs from "dayjs";
+import type { Account } from "../account/world.ts";
+import { Chats } from "../chat/chats.ts";
+import { Listing } from "../chat/listing.ts";
+import { DAY } from "../clock.ts";
+import { Interviews } from "../interviews/interviews.ts";
+import type { Backend } from "../kit.ts";
+import { realNameOf, recruits } from "../market/membership.ts";
+import { openUntil } from "../market/shelves.ts";
+import { tell } from "../support/notices.ts";
+
+/** Whoever has waited longer looks elsewhere by now. */
+const WAITS_FOR = 30 * DAY;
+/** So many people stand in a notice. */
+const MOST_NAMED = 20;
+
+/** What ends when a recruiter is sent away, and with whom: whoever does that reads it before and after. */
+export class OpenWork {
+  readonly posts: number;
+  /** By job seeker, what they have counted on: interviews first, by their hour, then whoever waits for an answer. */
+  readonly people: readonly { id: number; text: string }[];
+  readonly interviews: number;
+
+  constructor(
+    private readonly backend: Backend,
+    private readonly account: Account,
+  ) {
+    const { market } = backend.world;
+    const me = { account, dignity: 2, token: "" } as const;
+    const isAtWork = recruits(account); // else it has ended already
+    const own = isAtWork ? market.posts.peekWhere("belonger", account.id) : [];
+    this.posts = own.filter((post) => openUntil(backend.world, post) > backend.clock.now()).length;
+
+    const interviews = new Interviews(backend);
+    const company = Number(account.recruiter!.corporationId);
+    const ahead = (isAtWork ? interviews.of(me) : [])
+      .filter((one) => one.companyId === company && interviews.isAhead(one))
+      .reverse();
+    const chats = new Chats(backend);
+    const since = backend.clock.now() - WAITS_FOR;
+    const waiting = (isAtWork ? new Listing(chats, me).split(false) : [])
+      .filter(({ chat }) => chat.lastAt > since && chats.isUnanswered(chat, 1))
+      .filter(({ chat }) => !ahead.some(({ chatId }) => chatId === chat.id));
+    this.interviews = ahead.length;
+    this.people = [
+      ...ahead.map(({ jobSeekerId: id, from, positionId }) => {
+        const post = market.posts.peek(positionId)?.title ?? "";
+        return { id, text: `${dayjs(from).format("M月D日 HH:mm")}的“${post}”面试已取消` };
+      }),
+      ...waiting.map(({ chat }) => ({ id: chat.jobSeekerId, text: "正在等待答复" })),
+    ];
+  }
+
+  /** People who wait for an answer, besides those who have an interview ahead. */
+  get waiting(): number {
+    return this.people.length - this.interviews;
+  }
+
+  /** After it has ended, so that others can go on with these people. */
+  tell(reader: Account, what: string): void {
+    const { account, people } = this;
+    if (people.length === 0) return;
+    const about = { id: account.id, name: realNameOf(account) };
+    const more = people.length - MOST_NAMED;
+    const rest = more > 0 ? `（共${people.length}位，以下为前${MOST_NAMED}位）` : "";
+    const content = `${about.name}${what}，请安排其他同事联系以下人才${rest}：`;
+    tell(this.backend, reader.id, {
+      type: 2,
+      title: "请重新安排面试和沟通",
+      content,
+      about,
+      people: people.slice(0, MOST_NAMED),
+    });
+  }
+}
