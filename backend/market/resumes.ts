@@ -138,7 +138,7 @@ export function resumeRoutes(backend: Backend): Hono {
 
   api.get("/resume/resumeNotes/resumeSocre", (c) => {
     const { account } = caller(backend, c);
-    return ok(resumeScore(market, account));
+    return ok(resumeScore(market.backend.world, account));
   });
 
   api.post("/resume/resumeNotes/save", async (c) => {

@@ -22,7 +22,7 @@ export function marketRoutes(backend: Backend): Hono {
     const count = (marks: object) => Object.keys(marks).length;
     return {
       collectionCount: count(collected.posts) + count(collected.companies),
-      score: resumeScore(market, account),
+      score: resumeScore(market.backend.world, account),
     };
   });
 

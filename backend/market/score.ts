@@ -1,10 +1,10 @@
 import type { Account } from "../account/world.ts";
-import type { Market } from "./market.ts";
+import type { World } from "../world.ts";
 
 /** Points for every part of somebody's resume that is filled in, 100 in all, and how many parts are still empty. */
-export function resumeScore({ backend, data }: Market, account: Account) {
+export function resumeScore({ market, chat }: World, account: Readonly<Account>) {
   const { id, wechat, email, startWorkDate, jobSeeker } = account;
-  const resume = data.resumes.get(id);
+  const resume = market.resumes.peek(id);
   const parts: [key: string, points: number, isFilled: boolean][] = [
     ["wxh", 5, Boolean(wechat)],
     ["yj", 5, Boolean(email)],
@@ -13,7 +13,7 @@ export function resumeScore({ backend, data }: Market, account: Account) {
     ["gzjl", 20, Boolean(resume?.works.length)],
     ["xmjl", 15, Boolean(resume?.projects.length)],
     ["jyjl", 20, Boolean(resume?.educations.length)],
-    ["fjjl", 10, Boolean(backend.world.chat.resumeFiles.get(id)?.length)],
+    ["fjjl", 10, Boolean(chat.resumeFiles.peek(id)?.length)],
     ["cjgzsj", 5, startWorkDate !== null],
   ];
   const points = parts.map(([key, worth, isFilled]) => [key, isFilled ? worth : 0] as const);

@@ -7,6 +7,7 @@ import type { World } from "../world.ts";
 import { comparedName } from "./company_names.ts";
 import { worksFor } from "./membership.ts";
 import { highestEducation, plansShown } from "./plans.ts";
+import { resumeScore } from "./score.ts";
 import { wordsOfPost, wordsOfResume } from "./words.ts";
 import type { Company, Expectation, Post, WorkAddress } from "./world.ts";
 
@@ -33,6 +34,8 @@ export interface Seeker {
   hidesActivity: boolean;
   /** When the resume has last changed. */
   renewed: number;
+  /** How much of it is filled in. */
+  score: number;
   /** All that they look for, and what recruiters may know of it. */
   wishes: readonly Wish[];
   shown: readonly Wish[];
@@ -85,6 +88,7 @@ export function openUntil({ account }: World, { status, endTime, belonger, compa
 export function marketShelves(world: World, now = Date.now) {
   const { posts, companies, resumes, views } = world.market;
   const { accounts } = world.account;
+  const { resumeFiles } = world.chat;
 
   const bringOpenings = (ids: readonly string[]) => {
     const found = ids.flatMap((id) => posts.peek(id) ?? []);
@@ -125,6 +129,7 @@ export function marketShelves(world: World, now = Date.now) {
   const bringSeekers = (ids: readonly string[]) => {
     accounts.bring(ids);
     views.bring(ids);
+    resumeFiles.bring(ids);
   };
   const seekers = new Shelves(resumes, { bring: bringSeekers }, (id) => {
     const [account, resume] = [accounts.peek(id), resumes.peek(id)];
@@ -144,6 +149,7 @@ export function marketShelves(world: World, now = Date.now) {
       lastSeen: account.lastSeen,
       hidesActivity: hideActivityFromBoss === 1,
       renewed: resume.updateTime,
+      score: resumeScore(world, account).score,
       wishes,
       shown: plansShown(account, resume).expectations.length > 0 ? wishes : [],
       had: works.map(({ postId }) => postId),
@@ -158,8 +164,7 @@ export function marketShelves(world: World, now = Date.now) {
     const done = [...one.shown.map(({ postId }) => postId), ...one.had].map((code) => shelf.worker(code ?? 0));
     return { one, shelves: [...wishes.map(({ postId }) => shelf.field(postId)), ...done] };
   });
-  accounts.follow((id) => seekers.renew(id));
-  views.follow((id) => seekers.renew(id));
+  for (const table of [accounts, views, resumeFiles]) table.follow((id) => seekers.renew(id));
 
   const named = new Shelves(companies, {}, (id) => {
     const company = companies.peek(id);

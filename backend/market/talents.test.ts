@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
+import { AtWork } from "../props/at_work.ts";
 import { accountOf, type Envelope, tryOut } from "../testing.ts";
 import { Market } from "./market.ts";
+import { resumeScore } from "./score.ts";
 
 type Row = Envelope["data"];
 
@@ -109,4 +111,23 @@ test("whoever looks at hundreds of talents a day is not seen by the next", async
   for (let id = 1; id <= 300; id++) market.visit(recruiter!.id, "talent", id);
   market.visit(recruiter!.id, "talent", seeker!.id);
   expect(await isSeen()).toBe(false);
+});
+
+test("where nobody has refreshed theirs the better resume comes first, also right after it has become so", async () => {
+  const { find, world, store, ...back } = await asRecruiter();
+  const refreshed = new AtWork({ ...back, world, store }).refreshed();
+  const scores = async () => {
+    const ids: number[] = (await find()).list.map(({ userId }: Row) => userId);
+    const plain = ids.filter((id) => !refreshed.has(id));
+    return plain.map((id) => [resumeScore(world, world.account.accounts.get(id)!).score, id] as const);
+  };
+  const before = await scores();
+  expect(before.map(([score]) => score)).toEqual(before.map(([score]) => score).sort((a, b) => b - a));
+  const [, last] = before.at(-1)!;
+  const { works, projects, educations } = world.market.resumes.get(before[0]![1])!;
+  Object.assign(world.market.resumes.get(last)!, { works, projects, educations, personalStrength: "认真" });
+  Object.assign(world.account.accounts.get(last)!, { wechat: "a", email: "a@example.com", startWorkDate: "2020-01" });
+  world.chat.resumeFiles.set(last, [{}] as never);
+  store.commit();
+  expect((await scores())[0]).toEqual([100, last]);
 });

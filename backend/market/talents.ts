@@ -3,7 +3,7 @@ import { Hono } from "hono";
 import { Level } from "../../src/utils/kind_search.ts";
 import type { Account } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
-import { DAY, stamp } from "../clock.ts";
+import { stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own } from "../kit.ts";
 import { type Page, pageInOrder, pageWith, readPage } from "../paging.ts";
@@ -32,17 +32,20 @@ interface Talent {
   seeker: Seeker;
   /** Whoever is here comes first where that is asked for, then who answers best. */
   rank: number;
-  /** Among those who answer as well, a refreshed resume leads. */
+  /** Among those who answer as well, a refreshed resume leads; where the latest are asked for, each by its time. */
   renewed: number;
 }
 
 /** Whoever has worked in the same industry comes before those who are only of the same trade: a nursery looks for 保育员 before 物理教师. */
 const FELLOW = 1.5;
 
-/** Before all that was changed without a refresh. */
-const LEAD = 1000 * 365 * DAY;
-
-const bestFirst = (a: Talent, b: Talent) => b.rank - a.rank || b.renewed - a.renewed || b.seeker.id - a.seeker.id;
+/** Where nobody has refreshed theirs, the better resume comes first. */
+const bestFirst = (a: Talent, b: Talent) =>
+  b.rank - a.rank ||
+  b.renewed - a.renewed ||
+  b.seeker.score - a.seeker.score ||
+  b.seeker.renewed - a.seeker.renewed ||
+  b.seeker.id - a.seeker.id;
 
 export function talentRoutes(backend: Backend): Hono {
   const market = new Market(backend);
@@ -113,11 +116,10 @@ function* findTalents(
     if (!fits(seeker)) return;
     if (isMarkedFor(own(unsuitable, id), postId)) return;
     if (isAvoiding(market, seeker, company)) return;
-    const refreshedAt = refreshed.get(id);
     const isHere = isByPresence && market.isOnline(seeker, seeker.hidesActivity);
     const rank =
       (isHere ? 1000 : 0) + (isByTime ? 0 : 10 * (answers?.get(seeker) ?? 0) + kin + (isFellow ? FELLOW : 0));
-    found.push({ seeker, rank, renewed: refreshedAt ? refreshedAt + (isByTime ? 0 : LEAD) : seeker.renewed });
+    found.push({ seeker, rank, renewed: refreshed.get(id) ?? (isByTime ? seeker.renewed : 0) });
   });
   return found;
 }
@@ -273,7 +275,7 @@ export function collectedTalentOut(
     workExperienceList: resume.works.map((one) => workOut(resume, one)),
     createTime: stamp(resume.createTime),
     updateTime: stamp(resume.updateTime),
-    totalScore: String(resumeScore(market, account).score),
+    totalScore: String(resumeScore(market.backend.world, account).score),
     isFirstChat: !isReached(market.backend, me.account.id, account.id),
     chatSessionId: chat?.id ?? null,
     positionId,
