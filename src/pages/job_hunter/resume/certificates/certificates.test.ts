@@ -107,6 +107,7 @@ test("a search finds what can be chosen, and picks into the list", async () => {
   expect(names()).toBe("四级,六级");
   found.search("英 语");
   expect(hits()).toEqual(["四级", "六级", "英 语"]);
+  expect(found.searchCerList.at(-1)).toMatchObject({ before: "添加“", matched: "英 语", after: "”" });
   found.search("证书１９");
   expect(hits()).toEqual(["证书19"]);
 });

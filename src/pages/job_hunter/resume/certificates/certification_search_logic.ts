@@ -31,7 +31,8 @@ export class CertificationSearchLogic implements Logic {
       .flatMap((certificate) => (holds(certificate) ? choicesOf(certificate) : choicesOf(certificate).filter(holds)));
     // The resume joins the names with ",".
     if (!found.some((one) => seen(one) === wanted)) found.push(new DefaultModel({ name: typed.replaceAll(",", "，") }));
-    return found.map((item) => SearchResultModel.from(item, typed, item.name ?? ""));
+    const shown = ({ code, name }: DefaultModel) => (code === null ? `添加“${name}”` : (name ?? ""));
+    return found.map((item) => SearchResultModel.from(item, typed, shown(item)));
   }
 
   onTap({ item }: SearchResultModel<DefaultModel>) {
