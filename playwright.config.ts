@@ -22,7 +22,7 @@ export default defineConfig({
     isMobile: true,
     deviceScaleFactor: 2,
     locale: "zh-CN",
-    timezoneId: process.env.TZ,
+    timezoneId: "America/New_York", // whose phones show the town's time all the same
     actionTimeout: 30_000,
     permissions: ["microphone"],
     launchOptions: { executablePath: findChromium(), args: ["--use-fake-device-for-media-stream"] },

@@ -25,7 +25,6 @@ export const prepared = [
     "react-dom/client",
     "mobx",
     "mobx-react-lite",
-    "dayjs",
     "d3-scale",
     "d3-shape",
     "gcoord",

@@ -88,11 +88,11 @@ export class Interviews {
       .sort((a, b) => b.from - a.from || b.id - a.id);
   }
 
-  /** Agreed on, for today or later; the next one first. */
+  /** Agreed on, for today or later, or for so late yesterday that one can still sign in; the next one first. */
   awaited(me: Caller): Interview[] {
-    const today = dayjs(this.now).startOf("day").valueOf();
+    const first = Math.min(dayjs(this.now).startOf("day").valueOf(), this.now - SIGN_IN_LASTS + 1);
     return this.of(me)
-      .filter((one) => one.from >= today && this.isOn(one))
+      .filter((one) => one.from >= first && this.isOn(one))
       .reverse();
   }
 

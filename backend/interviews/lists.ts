@@ -2,7 +2,7 @@ import dayjs from "dayjs";
 import { Hono } from "hono";
 import { Chats } from "../chat/chats.ts";
 import { talkedAbout } from "../chat/records.ts";
-import { stamp } from "../clock.ts";
+import { HOUR, stamp } from "../clock.ts";
 import { Payouts } from "../coins/payouts.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
@@ -19,6 +19,10 @@ const LISTS = { toJudge: 0, judged: 1, all: 5, redEnvelopes: 10 } as const;
 /** The job seeker's records, by the app's numbers; between these two stand the posts of their chats. */
 const VIEWED = 0;
 const INTERVIEWS = 5;
+
+/** Those that are meant, and the others. */
+const parted = <T>(all: readonly T[], isMeant: (one: T) => boolean) =>
+  [all.filter(isMeant), all.filter((one) => !isMeant(one))] as const;
 
 export function listRoutes(backend: Backend): Hono {
   const interviews = new Interviews(backend);
@@ -44,10 +48,15 @@ export function listRoutes(backend: Backend): Hono {
     );
     const judged = all.filter(({ result }) => result !== null);
     const redEnvelopes = all.filter((one) => one.packet > 0 && interviews.signIn(one) !== SignIn.void);
+    // Who has come waits for the recruiter's yes, and stands before those who are still to come.
+    const [toConfirm, others] = parted(
+      redEnvelopes,
+      (one) => interviews.signIn(one) === SignIn.done && one.absence !== "claimed",
+    );
     const lists: Record<number, Interview[]> = {
       [LISTS.toJudge]: toJudge,
       [LISTS.judged]: judged,
-      [LISTS.redEnvelopes]: redEnvelopes,
+      [LISTS.redEnvelopes]: [...toConfirm, ...others],
       [LISTS.all]: all,
     };
     return ok({
@@ -64,7 +73,9 @@ export function listRoutes(backend: Backend): Hono {
     const me = asked(caller(backend, c), 2, input);
     const day = `${input.text("month")}-${input.text("day")}`;
     const found = interviews.of(me).filter(({ from }) => dayjs(from).format("YYYY-M-D") === day);
-    return ok(recordsPage(found.reverse(), readPage(input), (one) => calendarRow(interviews, me, one)));
+    // Today begins with the present hour.
+    const [past, ahead] = parted(found.reverse(), ({ from }) => from + HOUR <= interviews.now);
+    return ok(recordsPage([...ahead, ...past], readPage(input), (one) => calendarRow(interviews, me, one)));
   });
 
   api.get("/interview/interviewRecord/recruiterInterviewMonthCount", async (c) => {

@@ -1,5 +1,4 @@
-import dayjs from "dayjs";
-import { serverNow } from "@/core/server_time";
+import { TownTime } from "@/core/town_time";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { device } from "@/platform/device/device";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -29,11 +28,11 @@ export const CommonUtils = {
   /** The time beside a conversation or notice: of the day, yesterday, or the date. */
   timestampDecode(milliseconds: number | null): string {
     if (milliseconds === null) return "";
-    const now = dayjs(serverNow());
-    const then = dayjs(milliseconds);
-    if (then.isSame(now, "day")) return then.format("H:mm");
-    if (then.isSame(now.subtract(1, "day"), "day")) return "昨天";
-    return then.format(then.isSame(now, "year") ? "M月D日" : "YYYY年M月D日");
+    const now = TownTime.now();
+    const then = new TownTime(milliseconds);
+    if (then.isSame("day", now)) return then.format("H:mm");
+    if (then.isSame("day", now.add(-1, "day"))) return "昨天";
+    return then.format(then.isSame("year", now) ? "M月D日" : "YYYY年M月D日");
   },
 
   /** The object key in a storage address; any other address comes back as it is. */

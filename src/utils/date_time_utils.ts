@@ -1,11 +1,8 @@
-import dayjs from "dayjs";
+import { TownTime } from "@/core/town_time";
 
 /** A text that is no date shows as nothing. */
-const format = (pattern: string) => (text: string | null) => {
-  const date = dayjs(text || null);
-  return date.isValid() ? date.format(pattern) : "";
-};
-const formatDate = (pattern: string) => (date: Date) => dayjs(date).format(pattern);
+const format = (pattern: string) => (text: string | null) => new TownTime(text).format(pattern);
+const formatDate = (pattern: string) => (date: TownTime) => date.format(pattern);
 
 const seasons = ["春季", "夏季", "秋季", "冬季"];
 const months = ["一月", "二月", "三月", "四月", "五月", "六月", "七月", "八月", "九月", "十月", "十一月", "十二月"];
@@ -26,11 +23,11 @@ export const DateTimeUtils = {
 
   getYYYYM: formatDate("YYYY-M"),
   getYYYYMMdd: formatDate("YYYY-MM-DD"),
-  getYYYYSEASON: (date: Date) => `${date.getFullYear()}年-${seasons[Math.floor(date.getMonth() / 3)]}`,
+  getYYYYSEASON: (date: TownTime) => `${date.year}年-${seasons[Math.floor((date.month - 1) / 3)]}`,
   /** From Monday, at the same time of day, to the end given or now. */
-  getWeekBeginEnd(endTime?: Date | null): [begin: Date, end: Date] {
-    const end = dayjs(endTime ?? undefined);
-    return [end.subtract((end.day() + 6) % 7, "day").toDate(), end.toDate()];
+  getWeekBeginEnd(endTime?: TownTime | null): [begin: TownTime, end: TownTime] {
+    const end = endTime ?? TownTime.now();
+    return [end.add(-((end.weekday + 6) % 7), "day"), end];
   },
   getMonthName: (month: number) => months[month - 1] ?? "",
 };

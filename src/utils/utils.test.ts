@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { DictionaryController } from "@/controller/dictionary_controller";
 import { put } from "@/core/navigator";
+import { TownTime } from "@/core/town_time";
 import { DefaultModel } from "@/model/default_model";
 import { CommonUtils } from "./common_utils";
 import { DateTimeUtils } from "./date_time_utils";
@@ -60,9 +61,9 @@ test("the time beside a conversation", () => {
 test("dates of requests and pages", () => {
   expect(DateTimeUtils.getBeginAndEnd("2024-05-20 14:00:00", "2024-05-21 15:30:00")).toBe("2024/05/20 14:00-15:30");
   expect(DateTimeUtils.getBeginAndEnd(null, "2024-05-20 15:30:00")).toBe("2024/05/20 15:30");
-  expect(DateTimeUtils.getYYYYSEASON(new Date(2024, 3, 1))).toBe("2024年-夏季");
+  expect(DateTimeUtils.getYYYYSEASON(new TownTime("2024-04-01"))).toBe("2024年-夏季");
   const [begin, end] = DateTimeUtils.getWeekBeginEnd(); // a Sunday
-  expect([begin.getDay(), (end.getTime() - begin.getTime()) / 86_400_000]).toEqual([1, 6]);
+  expect([begin.weekday, end.daysSince(begin)]).toEqual([1, 6]);
 });
 
 test("phone numbers and WeChat ids", () => {

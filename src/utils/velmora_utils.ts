@@ -1,8 +1,7 @@
-import dayjs from "dayjs";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { DictionaryController } from "@/controller/dictionary_controller";
 import { find } from "@/core/navigator";
-import { serverNow } from "@/core/server_time";
+import { TownTime } from "@/core/town_time";
 
 const NEGOTIABLE = "面议";
 const BIRTHDAY_AHEAD = "出生日期不正确";
@@ -31,12 +30,12 @@ export const VelmoraUtils = {
 
   /** Whole years since a date; a text instead when the date lies ahead, nothing for one that can't be read. */
   getAgeByBirthday(date: string): string {
-    const birthday = dayjs(date);
-    if (!birthday.isValid()) return "";
-    const now = dayjs(serverNow());
-    if (now.isBefore(birthday)) return BIRTHDAY_AHEAD;
+    const birthday = new TownTime(date);
+    if (!birthday.isValid) return "";
+    const now = TownTime.now();
+    if (now.at < birthday.at) return BIRTHDAY_AHEAD;
     const isBefore = now.format("MMDD") < birthday.format("MMDD");
-    return String(now.year() - birthday.year() - (isBefore ? 1 : 0));
+    return String(now.year - birthday.year - (isBefore ? 1 : 0));
   },
 
   getUserAge(birthday: string | null): string {
@@ -70,10 +69,7 @@ export const VelmoraUtils = {
   getIsNullOrEmpty: (text: string): boolean => text.trim() === "",
 
   /** Empty when the date can't be read. */
-  getYMD(date: string): string {
-    const day = dayjs(date);
-    return day.isValid() ? day.format("YYYY/MM/DD") : "";
-  },
+  getYMD: (date: string): string => new TownTime(date).format("YYYY/MM/DD"),
 
   getWorkStatus: (status: number | null): string =>
     find(DictionaryController).getDictModel(status, DictionaryEnum.currentJobStatus)?.name ?? "",

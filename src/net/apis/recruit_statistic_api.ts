@@ -1,4 +1,4 @@
-import { serverNow } from "@/core/server_time";
+import { TownTime } from "@/core/town_time";
 import { CompanyCensusModel } from "@/model/company_census";
 import {
   RecruiterStatisticJoinedModel,
@@ -17,7 +17,7 @@ export const RecruitStatisticApi = {
   getTodayRecruitStatistic: (positionId: number | null, userId: number | null) =>
     get(
       "/system/recruitmentStatistics/recruitmentData",
-      { positionId, userId, type: 1, key: DateTimeUtils.getYYYYMMdd(new Date(serverNow())) },
+      { positionId, userId, type: 1, key: DateTimeUtils.getYYYYMMdd(TownTime.now()) },
       read(RecruitmentStatisticTodayModel),
     ),
   /** The figures from one day to another, "2024-05-13#2024-05-19", in one record or several. */

@@ -1,5 +1,4 @@
-import dayjs from "dayjs";
-import { serverNow } from "@/core/server_time";
+import { TownTime } from "@/core/town_time";
 import { DateTimeUtils } from "@/utils/date_time_utils";
 
 interface Closing {
@@ -8,7 +7,7 @@ interface Closing {
 
 /** For how many days an exposure card can work for a post: from tomorrow to its last day. */
 export const daysToShow = ({ endTime }: Closing): number =>
-  endTime ? dayjs(endTime).diff(dayjs(serverNow()).startOf("day"), "day") : Number.POSITIVE_INFINITY;
+  endTime ? new TownTime(endTime).daysSince(TownTime.now()) : Number.POSITIVE_INFINITY;
 
 /** What becomes of a card with more days than that, for whoever is about to use it; else nothing. */
 export function earlyEnd(post: Closing, days: number): string {

@@ -1,14 +1,14 @@
-import dayjs from "dayjs";
 import { InterviewStatus } from "@/common/interview_status";
 import { NO_SHOW_REPORTED_WITHIN, SIGN_IN_LASTS } from "@/common/sign_in_time";
 import { serverNow } from "@/core/server_time";
+import { TownTime } from "@/core/town_time";
 import type { InterviewRecordModelInterviewRecordResult } from "@/model/interview/interview_record_model";
 
 const WAITING = "等待面试";
 
 /** In days and hours, else in hours, else in minutes: 1天2小时后面试. */
 function countdown(interviewTime: string | null): string {
-  const minutes = dayjs(interviewTime || null).diff(serverNow(), "minute");
+  const minutes = Math.floor((new TownTime(interviewTime).at - serverNow()) / 60_000);
   if (!(minutes > 0)) return WAITING;
   const hours = Math.floor(minutes / 60);
   if (hours >= 24) return `${Math.floor(hours / 24)}天${hours % 24}小时后面试`;
@@ -35,17 +35,17 @@ type Standing = Pick<InterviewRecordModelInterviewRecordResult, "interviewStatus
 export const interviewTitle = ({ interviewStatus, interviewTime }: Standing): string =>
   interviewStatus === InterviewStatus.WAITE_INTERVIEW ? countdown(interviewTime) : standingOf(interviewStatus);
 
-const timeAround = (interviewTime: string | null, away: number) => dayjs(interviewTime || null).add(away, "ms");
+const timeAround = (interviewTime: string | null, away: number) => new TownTime(new TownTime(interviewTime).at + away);
 
 /** From when on a job seeker can sign in, with the day unless it is today. */
 export function signInOpens(interviewTime: string | null): string {
   const opens = timeAround(interviewTime, -SIGN_IN_LASTS);
-  return opens.format(opens.isSame(serverNow(), "day") ? "HH:mm" : "M月D日 HH:mm");
+  return opens.format(opens.isSame("day", TownTime.now()) ? "HH:mm" : "M月D日 HH:mm");
 }
 
 /** Whether that time has come. */
 export const canSignInBy = (interviewTime: string | null): boolean =>
-  !timeAround(interviewTime, -SIGN_IN_LASTS).isAfter(serverNow());
+  timeAround(interviewTime, -SIGN_IN_LASTS).at <= serverNow();
 
 /** Until when they can. */
 export const signInEnds = (interviewTime: string | null): string =>
@@ -53,8 +53,8 @@ export const signInEnds = (interviewTime: string | null): string =>
 
 /** Whether it can be said by now, and still, that somebody didn't come. */
 export const canReportNoShow = (interviewTime: string | null): boolean =>
-  !timeAround(interviewTime, SIGN_IN_LASTS).isAfter(serverNow()) &&
-  timeAround(interviewTime, NO_SHOW_REPORTED_WITHIN).isAfter(serverNow());
+  timeAround(interviewTime, SIGN_IN_LASTS).at <= serverNow() &&
+  timeAround(interviewTime, NO_SHOW_REPORTED_WITHIN).at > serverNow();
 
 /** What has come of saying so, by `noShow`. */
 export const noShowLabels = ["投诉处理中", "投诉属实", "投诉不成立"];

@@ -1,6 +1,5 @@
-import dayjs, { type Dayjs } from "dayjs";
 import { makeAutoObservable } from "mobx";
-import { serverNow } from "@/core/server_time";
+import { TownTime } from "@/core/town_time";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { steps } from "./steps";
 
@@ -8,7 +7,7 @@ export interface DateOptions {
   /** What is stored, on which the wheels open: a date as the server writes it, also a year or month alone, or "至今". */
   current?: string | null;
   /** Where they open when nothing is stored, and the date that the year mode counts from; now when absent. */
-  dateTime?: Date;
+  dateTime?: TownTime;
   /** Offers "至今" beside the years. */
   isUpNow?: boolean;
   isVisibleDay?: boolean;
@@ -41,27 +40,27 @@ export class DateChoice {
   /** What was asked for; a year or month that ends before it shows its last one instead. */
   private wantedMonth = 0;
   private wantedDay = 0;
-  private readonly start: Dayjs;
+  private readonly start: TownTime;
   /** The last day offered. */
-  private readonly end: Dayjs;
+  private readonly end: TownTime;
 
   constructor(yearMode: number, options: DateOptions = {}) {
     const { current, isUpNow = false, isVisibleDay = true, isFuture = true } = options;
-    const today = dayjs(serverNow());
-    const usual = options.dateTime ? dayjs(options.dateTime) : today;
-    const stored = dayjs(current || null);
-    this.start = stored.isValid() ? stored : usual;
-    const [first, last] = options.years ?? yearsOf(yearMode, usual.year());
+    const today = TownTime.now();
+    const usual = options.dateTime ?? today;
+    const stored = new TownTime(current);
+    this.start = stored.isValid ? stored : usual;
+    const [first, last] = options.years ?? yearsOf(yearMode, usual.year);
     // What is stored is offered in any case.
-    const from = Math.min(first, this.start.year());
-    const to = Math.max(isFuture ? last : Math.min(last, today.year()), this.start.year());
-    this.end = isFuture ? dayjs(new Date(to, 11, 31)) : today;
+    const from = Math.min(first, this.start.year);
+    const to = Math.max(isFuture ? last : Math.min(last, today.year), this.start.year);
+    this.end = isFuture ? new TownTime(`${to}-12-31`) : today;
 
     const years = labels(from, to, "年");
     if (isUpNow) years.splice(yearMode === 1 ? years.length : 0, 0, UP_NOW);
     this.years = years;
     this.isVisibleDay = isVisibleDay;
-    this.year = years.indexOf(isUpNow && current === UP_NOW ? UP_NOW : `${this.start.year()}年`);
+    this.year = years.indexOf(isUpNow && current === UP_NOW ? UP_NOW : `${this.start.year}年`);
     this.restart();
     makeAutoObservable<this, "start" | "end">(this, { years: false, start: false, end: false }, { autoBind: true });
   }
@@ -71,7 +70,7 @@ export class DateChoice {
   }
 
   get months(): readonly string[] {
-    return labels(1, this.shownYear === this.end.year() ? this.end.month() + 1 : 12, "月");
+    return labels(1, this.shownYear === this.end.year ? this.end.month : 12, "月");
   }
 
   get month(): number {
@@ -79,8 +78,9 @@ export class DateChoice {
   }
 
   get days(): readonly string[] {
-    const month = dayjs(new Date(this.shownYear, this.month));
-    return labels(1, month.isSame(this.end, "month") ? this.end.date() : month.daysInMonth(), "日");
+    const month = new TownTime(`${this.shownYear}-${this.month + 1}`);
+    const last = month.isSame("month", this.end) ? this.end : month.add(1, "month").add(-1, "day");
+    return labels(1, last.day, "日");
   }
 
   get day(): number {
@@ -118,7 +118,7 @@ export class DateChoice {
   }
 
   private restart() {
-    this.wantedMonth = this.start.month();
-    this.wantedDay = this.start.date() - 1;
+    this.wantedMonth = this.start.month - 1;
+    this.wantedDay = this.start.day - 1;
   }
 }

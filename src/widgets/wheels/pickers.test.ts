@@ -1,4 +1,5 @@
 import { afterEach, describe, expect, it, test, vi } from "vitest";
+import { TownTime } from "@/core/town_time";
 import { buildSalaryData, salaryLabel } from "./contact_bottom_sheet_view";
 import { DateChoice, type DateOptions, plainDate } from "./date_choice";
 import { dailyPeriod } from "./part_time_sheet_view";
@@ -10,7 +11,7 @@ afterEach(() => vi.useRealTimers());
 
 describe("dates", () => {
   const choose = (day: string, yearMode = 1, options: DateOptions = {}) =>
-    new DateChoice(yearMode, { dateTime: new Date(`${day}T12:00`), ...options });
+    new DateChoice(yearMode, { dateTime: new TownTime(`${day} 12:00`), ...options });
 
   test.each([
     [1, false, [50, "1975年", "2024年"]],

@@ -4,6 +4,7 @@ import { DictionaryEnum } from "@/common/dictionary_enum";
 import { CommonDataService } from "@/controller/common_data_service";
 import { DictionaryController } from "@/controller/dictionary_controller";
 import { put } from "@/core/navigator";
+import { TownTime } from "@/core/town_time";
 import { DefaultModel } from "@/model/default_model";
 import { transport } from "@/net/http_utils";
 import { eventually } from "@/testing/eventually";
@@ -73,7 +74,7 @@ function pull(way: number, points: Point[], rests = 0) {
 const atRest = (...names: string[]) => eventually(() => expect(names.map(shown)).not.toContain(BETWEEN));
 
 test("a date opens where it stands; thrown, the years run on until a finger stops them, and the sheet stays", async () => {
-  const picked = dateSelectDialog("出生年月", 1, { dateTime: new Date(2024, 4, 20) });
+  const picked = dateSelectDialog("出生年月", 1, { dateTime: new TownTime("2024-05-20") });
   expect(await opened("年")).toBe("2024年");
   const top = sheetTop();
 

@@ -1,4 +1,3 @@
-import dayjs from "dayjs";
 import { makeAutoObservable, reaction } from "mobx";
 import { InterviewStatus, ChatInterviewResultType as Result } from "@/common/interview_status";
 import { AMapService, LocationRefused } from "@/controller/amap_service";
@@ -8,6 +7,7 @@ import { Loaded } from "@/core/loaded";
 import { find, navigator, type PageOf } from "@/core/navigator";
 import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
+import { TownTime } from "@/core/town_time";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import {
@@ -79,7 +79,7 @@ export class InterviewLogic implements Logic {
    * later, when its clock says so too.
    */
   private get hoursIn(): number {
-    const minutes = dayjs(serverNow()).diff(this.interview.interviewTime || null, "minute");
+    const minutes = Math.trunc((serverNow() - new TownTime(this.interview.interviewTime).at) / 60_000);
     return Math.floor((minutes - 1) / 60);
   }
 

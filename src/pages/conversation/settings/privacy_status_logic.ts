@@ -1,13 +1,13 @@
-import dayjs from "dayjs";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import type { PageOf } from "@/core/navigator";
+import { TownTime } from "@/core/town_time";
 import type { ChatArgModel } from "@/model/chat_arg_model";
 import { granted } from "@/net/api_response";
 import { MessageApi } from "@/net/apis/message_api";
 
 const momentOf = (milliseconds: unknown): string =>
-  typeof milliseconds === "number" ? dayjs(milliseconds).format("MM月DD日 HH:mm") : "";
+  typeof milliseconds === "number" ? new TownTime(milliseconds).format("MM月DD日 HH:mm") : "";
 
 /** What a recruiter has of the job seeker's contact data, and since when. */
 export class PrivacyStatusLogic implements Logic {

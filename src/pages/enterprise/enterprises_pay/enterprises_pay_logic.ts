@@ -1,10 +1,10 @@
-import dayjs from "dayjs";
 import { makeAutoObservable } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
 import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
+import { TownTime } from "@/core/town_time";
 import { granted } from "@/net/api_response";
 import { enterpriseApiGet, enterpriseApiPost } from "@/net/apis/enterprise_api";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -38,7 +38,7 @@ export class EnterprisesPayLogic implements Logic {
   }
 
   onInit() {
-    const isOver = dayjs(find(ProfileController).userInfo?.remittedEndTime).isBefore(serverNow());
+    const isOver = new TownTime(find(ProfileController).userInfo?.remittedEndTime).at < serverNow();
     if (this.isMending || isOver) void this.createflowRetrieve.run(false);
   }
 

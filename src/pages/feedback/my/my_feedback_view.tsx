@@ -1,10 +1,10 @@
-import dayjs from "dayjs";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { OpinionResult } from "@/model/opinion_model";
 import { AppNavigator } from "@/routes/app_navigator";
+import { DateTimeUtils } from "@/utils/date_time_utils";
 import { partsOf } from "@/utils/text_utils";
 import { FoldedText } from "@/widgets/folded_text";
 import { NoDataWidget } from "@/widgets/no_data_widget";
@@ -33,12 +33,6 @@ const Invitation = () => (
     </NoDataWidget>
   </div>
 );
-
-/** An unreadable time shows nothing. */
-const timeOf = (text: string | null) => {
-  const time = dayjs(text);
-  return time.isValid() ? time.format("YYYY/MM/DD HH:mm") : "";
-};
 
 const Opinion = ({ opinion }: { opinion: OpinionResult }) => {
   const photos = partsOf(opinion.pictureUrl);
@@ -77,7 +71,7 @@ const Opinion = ({ opinion }: { opinion: OpinionResult }) => {
 const Heading = ({ time, children }: { time: string | null; children: ReactNode }) => (
   <div className="flex items-center justify-between">
     <span>{children}</span>
-    <time className="text-12 text-ink-soft">{timeOf(time)}</time>
+    <time className="text-12 text-ink-soft">{DateTimeUtils.getYYYYMMDDHHmm(time)}</time>
   </div>
 );
 

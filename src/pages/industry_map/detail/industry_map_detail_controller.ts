@@ -1,13 +1,12 @@
-import dayjs from "dayjs";
 import { makeAutoObservable } from "mobx";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
-import { serverNow } from "@/core/server_time";
+import { TownTime } from "@/core/town_time";
 
 /** One industry, whose figures each tab asks for by itself. */
 export class IndustryMapDetailController implements Logic {
   page!: PageOf<"/me/industry_mapdetail">;
-  readonly updateText = `${dayjs(serverNow()).format("YYYY.MM")} 更新`;
+  readonly updateText = `${TownTime.now().format("YYYY.MM")} 更新`;
 
   constructor() {
     makeAutoObservable(this, { page: false, updateText: false }, { autoBind: true });

@@ -1,10 +1,9 @@
-import dayjs from "dayjs";
 import { makeAutoObservable } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, type PageOf } from "@/core/navigator";
-import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
+import { TownTime } from "@/core/town_time";
 import type { UserInfo } from "@/model/user_info";
 import { UserApi } from "@/net/apis/user_api";
 import type { Body } from "@/net/http_utils";
@@ -100,8 +99,8 @@ export class PersonalInfoLogic implements Logic {
 
   /** Without a birthday the wheels open on the latest one allowed. */
   async showChooseBirthday() {
-    const today = dayjs(serverNow());
-    const latest = today.subtract(ADULT, "year").toDate();
+    const today = TownTime.now();
+    const latest = today.add(-ADULT, "year");
     const chosen = await dateSelectDialog("出生年月", 1, { current: this.user.birthday, dateTime: latest });
     if (!chosen) return;
     const birthday = plainDate(chosen);
@@ -114,7 +113,7 @@ export class PersonalInfoLogic implements Logic {
     const chosen = await dateSelectDialog("选择时间", 1, { current: this.user.startWorkDate, isVisibleDay: false });
     if (!chosen) return;
     const month = plainDate(chosen);
-    if (month > dayjs(serverNow()).format("YYYY-MM")) return VelmoraToast.show("参加工作时间不能大于当前时间");
+    if (month > TownTime.now().format("YYYY-MM")) return VelmoraToast.show("参加工作时间不能大于当前时间");
     await this.updateStartWorkTime(month);
   }
 

@@ -4,6 +4,7 @@ import { InterviewStatus as Status } from "@/common/interview_status";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
 import { hearServerTime } from "@/core/server_time";
+import { TownTime } from "@/core/town_time";
 import type { RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
 import { HomeLogic } from "@/pages/home/home_logic";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
@@ -296,8 +297,8 @@ test("a result moves an interview on to the next list, and a sign-in is confirme
 test.each(["2027-01-31", "2027-03-01"])(
   "every day of the schedule has its mark, on %s beyond February",
   async (today) => {
-    const ends = [-30, 30].map((away) => dayjs(today).add(away, "day"));
-    for (const [at, interview] of mine().entries()) interview.from = ends[at % 2]!.hour(9).valueOf();
+    const ends = [-30, 30].map((away) => new TownTime(`${today} 09:00`).add(away, "day"));
+    for (const [at, interview] of mine().entries()) interview.from = ends[at % 2]!.at;
     hearServerTime(`${today}T12:00`);
     onTestFinished(() => hearServerTime(new Date().toISOString()));
     const { hasScheduled } = openLogic(InterviewWaitingLogic);

@@ -1,10 +1,9 @@
-import dayjs from "dayjs";
 import { makeAutoObservable, observableRef } from "mobx";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { CommonDataService } from "@/controller/common_data_service";
 import { nameOf } from "@/controller/dictionary_controller";
 import { navigator } from "@/core/navigator";
-import { serverNow } from "@/core/server_time";
+import { TownTime } from "@/core/town_time";
 import { KeywordDatum } from "@/model/keyword_model";
 import { JobDatum } from "@/model/post_dicts_model";
 import { PostInfoModel } from "@/model/post_info_model";
@@ -238,11 +237,11 @@ export class PostForm {
 
   /** Begins with a day by which somebody can have been found. */
   async chooseLastDay() {
-    const now = dayjs(serverNow());
-    const today = DateTimeUtils.getYYYYMMdd(now.toDate());
+    const now = TownTime.now();
+    const today = DateTimeUtils.getYYYYMMdd(now);
     const before = this.post.endTime ?? "";
     const current = before < today ? now.add(1, "month").format("YYYY-MM-DD") : before;
-    const chosen = await dateSelectDialog("请选择招聘截止时间", 2, { current, dateTime: now.toDate() });
+    const chosen = await dateSelectDialog("请选择招聘截止时间", 2, { current, dateTime: now });
     if (!chosen) return;
     const endTime = plainDate(chosen);
     if (endTime < today) VelmoraToast.show("截止时间不能小于当前时间");

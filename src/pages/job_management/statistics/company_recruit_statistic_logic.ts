@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef } from "mobx";
 import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { Task } from "@/core/task";
+import { onNewDay } from "@/core/town_time";
 import { ColleagueSimpleModel } from "@/model/colleague_model";
 import { granted } from "@/net/api_response";
 import { RecruitStatisticApi } from "@/net/apis/recruit_statistic_api";
@@ -10,6 +11,7 @@ import { StatisticColleagueListBottomSheet } from "./choose_colleague";
 import { groupsOf } from "./figures";
 import {
   type Dimension,
+  goingOn,
   StatisticDateTimeBottomSheet,
   StatisticSwitchDimensionBottomSheet,
   StatisticUtils,
@@ -56,6 +58,15 @@ export class CompanyRecruitStatisticLogic implements Logic {
   constructor() {
     const chosen = { end: observableRef, post: observableRef, colleague: observableRef };
     makeAutoObservable(this, { page: false, ...chosen }, { autoBind: true });
+  }
+
+  onInit() {
+    this.page.whileOpen(onNewDay(this.goOn));
+  }
+
+  private goOn(before: string) {
+    this.end = goingOn(this.end, before);
+    void this.groups.load();
   }
 
   private sift(change: Partial<Pick<this, "dimension" | "end" | "post" | "colleague">>) {

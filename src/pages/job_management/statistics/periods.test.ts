@@ -1,6 +1,6 @@
-import dayjs from "dayjs";
 import { afterEach, expect, test, vi } from "vitest";
-import { type Dimension, StatisticUtils } from "./periods";
+import { TownTime } from "@/core/town_time";
+import { type Dimension, goingOn, StatisticUtils } from "./periods";
 
 afterEach(() => {
   vi.useRealTimers();
@@ -15,8 +15,8 @@ test.each<[day: string, Dimension, key: string, text: string]>([
   ["2025-01-01", "季", "2025#1", "2025年-春季"],
   ["2024-05-15", "年", "2024", "2024年"],
 ])("%s lies in the %s that the server knows as %s", (day, dimension, key, text) => {
-  const end = dayjs(`${day}T10:00`);
-  vi.useFakeTimers({ now: end.toDate() });
+  const end = new TownTime(`${day}T10:00`);
+  vi.useFakeTimers({ now: end.at });
   expect([StatisticUtils.getKey(dimension, end), StatisticUtils.getText(dimension, end)]).toEqual([key, text]);
 });
 
@@ -33,7 +33,7 @@ test.each<[now: string, Dimension, count: number, first: string[]]>([
 });
 
 test("a week chosen by a day in its middle is named by all its days, as far as they have come", () => {
-  const text = () => StatisticUtils.getText("周", dayjs("2024-05-14"));
+  const text = () => StatisticUtils.getText("周", new TownTime("2024-05-14"));
   vi.useFakeTimers({ now: new Date("2024-05-16T10:00") });
   expect(text()).toBe("2024/05/13-05/16");
   vi.setSystemTime(new Date("2024-06-03T10:00"));
@@ -45,5 +45,11 @@ test.each([
   ["2025-01-05", ["2024-12-30#2025-01-05", "2024-12-23#2024-12-29"]],
 ])("the week up to %s stands beside the whole one before", (day, keys) => {
   vi.useFakeTimers({ now: new Date(`${day}T10:00`) });
-  expect(StatisticUtils.getWeekKeys(dayjs(day))).toEqual(keys);
+  expect(StatisticUtils.getWeekKeys(new TownTime(day))).toEqual(keys);
+});
+
+test("what ended with today goes on over midnight, an earlier day that was chosen stays", () => {
+  vi.useFakeTimers({ now: new Date("2024-05-15T00:01") });
+  const ends = ["2024-05-14", "2024-05-13"].map((end) => goingOn(new TownTime(end), "2024-05-14"));
+  expect(ends.map((end) => end.format("YYYY-MM-DD"))).toEqual(["2024-05-15", "2024-05-13"]);
 });

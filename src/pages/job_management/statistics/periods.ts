@@ -1,5 +1,4 @@
-import dayjs, { type Dayjs } from "dayjs";
-import { serverNow } from "@/core/server_time";
+import { TownTime } from "@/core/town_time";
 import { DateTimeUtils } from "@/utils/date_time_utils";
 import { chooseRow } from "@/widgets/sheets/row_sheet";
 
@@ -9,30 +8,30 @@ interface Kind {
   /** Stands over the ones that can be chosen: this one, and so many before it. */
   title: string;
   earlier: number;
-  key: (end: Dayjs) => string;
-  text: (end: Dayjs) => string;
+  key: (end: TownTime) => string;
+  text: (end: TownTime) => string;
   /** A day in the period before. */
-  before: (end: Dayjs) => Dayjs;
+  before: (end: TownTime) => TownTime;
 }
 
-const dayOf = (end: Dayjs) => end.format("YYYY-MM-DD");
-const monthOf = (end: Dayjs) => end.format("YYYY-MM");
-const mondayOf = (end: Dayjs) => dayjs(DateTimeUtils.getWeekBeginEnd(end.toDate())[0]);
+const dayOf = (end: TownTime) => end.format("YYYY-MM-DD");
+const monthOf = (end: TownTime) => end.format("YYYY-MM");
+const mondayOf = (end: TownTime) => DateTimeUtils.getWeekBeginEnd(end)[0];
 /** The last day of its week that has come. */
-const lastOf = (end: Dayjs) => {
+const lastOf = (end: TownTime) => {
   const [sunday, now] = [mondayOf(end).add(6, "day"), today()];
-  return sunday.isBefore(now) ? sunday : now;
+  return sunday.at < now.at ? sunday : now;
 };
 
 const kinds = {
-  天: { type: 1, title: "往期日报数据", earlier: 30, key: dayOf, text: dayOf, before: (end) => end.subtract(1, "day") },
+  天: { type: 1, title: "往期日报数据", earlier: 30, key: dayOf, text: dayOf, before: (end) => end.add(-1, "day") },
   周: {
     type: 2,
     title: "往期周报数据",
     earlier: 6,
     key: dayOf,
     text: (end) => `${mondayOf(end).format("YYYY/MM/DD")}-${lastOf(end).format("MM/DD")}`,
-    before: (end) => mondayOf(end).subtract(1, "day"),
+    before: (end) => mondayOf(end).add(-1, "day"),
   },
   月: {
     type: 3,
@@ -40,15 +39,15 @@ const kinds = {
     earlier: 6,
     key: monthOf,
     text: monthOf,
-    before: (end) => end.startOf("month").subtract(1, "month"),
+    before: (end) => end.startOf("month").add(-1, "month"),
   },
   季: {
     type: 4,
     title: "往期季报数据",
     earlier: 6,
-    key: (end) => `${end.year()}#${Math.floor(end.month() / 3) + 1}`,
-    text: (end) => DateTimeUtils.getYYYYSEASON(end.toDate()),
-    before: (end) => end.startOf("month").subtract((end.month() % 3) + 1, "month"),
+    key: (end) => `${end.year}#${Math.ceil(end.month / 3)}`,
+    text: (end) => DateTimeUtils.getYYYYSEASON(end),
+    before: (end) => end.startOf("month").add(-((end.month - 1) % 3) - 1, "month"),
   },
   年: {
     type: 5,
@@ -56,26 +55,28 @@ const kinds = {
     earlier: 4,
     key: (end) => end.format("YYYY"),
     text: (end) => end.format("YYYY年"),
-    before: (end) => end.startOf("year").subtract(1, "year"),
+    before: (end) => end.startOf("year").add(-1, "year"),
   },
 } satisfies Record<string, Kind>;
 
 /** How long a period is. Which one it is, is told by a day in it: the last one, or today. */
 export type Dimension = keyof typeof kinds;
 
-export const today = (): Dayjs => dayjs(serverNow());
+export const today = TownTime.now;
+/** What ended with today goes on with the day that has begun since. */
+export const goingOn = (end: TownTime, before: string) => (dayOf(end) === before ? today() : end);
 
 export const StatisticUtils = {
   getAllDimensions: () => Object.keys(kinds) as Dimension[],
   getType: (dimension: Dimension) => kinds[dimension].type,
   /** By which the server knows a period. */
-  getKey: (dimension: Dimension, end: Dayjs) => kinds[dimension].key(end),
-  getText: (dimension: Dimension, end: Dayjs) => kinds[dimension].text(end),
+  getKey: (dimension: Dimension, end: TownTime) => kinds[dimension].key(end),
+  getText: (dimension: Dimension, end: TownTime) => kinds[dimension].text(end),
   /** The days of a week, as far as they have come; and those of the week before. */
-  getWeekKeys: (end: Dayjs) =>
+  getWeekKeys: (end: TownTime) =>
     [end, kinds.周.before(end)].map((day) => `${dayOf(mondayOf(day))}#${dayOf(lastOf(day))}`),
   /** The periods up to now that can be chosen, the running one first. */
-  getPeriods(dimension: Dimension): Dayjs[] {
+  getPeriods(dimension: Dimension): TownTime[] {
     const periods = [today()];
     while (periods.length <= kinds[dimension].earlier) periods.push(kinds[dimension].before(periods.at(-1)!));
     return periods;
@@ -93,8 +94,8 @@ export const StatisticSwitchDimensionBottomSheet = {
 };
 
 export const StatisticDateTimeBottomSheet = {
-  show(dimension: Dimension, current: Dayjs) {
-    const text = (end: Dayjs) => StatisticUtils.getText(dimension, end);
+  show(dimension: Dimension, current: TownTime) {
+    const text = (end: TownTime) => StatisticUtils.getText(dimension, end);
     return chooseRow({
       title: kinds[dimension].title,
       rows: StatisticUtils.getPeriods(dimension),

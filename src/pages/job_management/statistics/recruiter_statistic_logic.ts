@@ -4,6 +4,7 @@ import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
+import { onNewDay } from "@/core/town_time";
 import { granted } from "@/net/api_response";
 import { RecruitStatisticApi } from "@/net/apis/recruit_statistic_api";
 import { allPosts, PostListBottomSheet } from "@/widgets/posts/choose_own_post";
@@ -31,6 +32,7 @@ export class RecruiterStatisticLogic implements Logic {
   }
 
   onInit() {
+    this.page.whileOpen(onNewDay(this.cards.load));
     navigator.prepare("/job_management/me/statistic_weekly");
   }
 }

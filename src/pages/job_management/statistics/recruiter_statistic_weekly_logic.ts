@@ -4,11 +4,12 @@ import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
+import { onNewDay } from "@/core/town_time";
 import { granted } from "@/net/api_response";
 import { RecruitStatisticApi } from "@/net/apis/recruit_statistic_api";
 import { allPosts, PostListBottomSheet } from "@/widgets/posts/choose_own_post";
 import { groupsOf } from "./figures";
-import { StatisticDateTimeBottomSheet, StatisticUtils, today } from "./periods";
+import { goingOn, StatisticDateTimeBottomSheet, StatisticUtils, today } from "./periods";
 
 /** How the recruiter's week went, beside the one before. */
 export class RecruiterStatisticWeeklyLogic implements Logic {
@@ -38,6 +39,15 @@ export class RecruiterStatisticWeeklyLogic implements Logic {
 
   constructor() {
     makeAutoObservable(this, { page: false, end: observableRef, post: observableRef }, { autoBind: true });
+  }
+
+  onInit() {
+    this.page.whileOpen(onNewDay(this.goOn));
+  }
+
+  private goOn(before: string) {
+    this.end = goingOn(this.end, before);
+    void this.groups.load();
   }
 
   private sift(change: Partial<Pick<this, "end" | "post">>) {

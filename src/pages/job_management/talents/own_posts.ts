@@ -1,11 +1,9 @@
-import dayjs from "dayjs";
-import { reaction } from "mobx";
 import { UpdateOwnPostsEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { answerOf } from "@/core/ahead";
 import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import { serverNow } from "@/core/server_time";
+import { onNewDay } from "@/core/town_time";
 import { granted } from "@/net/api_response";
 import { PostApi } from "@/net/apis/post_api";
 
@@ -17,7 +15,7 @@ export class OwnPosts implements Logic {
   onInit() {
     this.page.whileOpen(
       EventBusController.eventBus.on(UpdateOwnPostsEvent, this.list.load),
-      reaction(() => dayjs(serverNow()).date(), this.list.load), // a part-time post ends with its last day
+      onNewDay(this.list.load), // a part-time post ends with its last day
     );
   }
 }

@@ -1,3 +1,4 @@
+import { observer } from "mobx-react-lite";
 import type { Loaded } from "@/core/loaded";
 import type { ChartModel } from "@/model/props/effect_models";
 import { AreaChart } from "@/widgets/charts/area_chart";
@@ -45,7 +46,7 @@ interface DaysProps extends Pick<EffectChartsProps, "before" | "waiting"> {
   chart: ChartModel;
 }
 
-const Days = ({ title, chart, before, waiting }: DaysProps) => {
+const Days = observer(({ title, chart, before, waiting }: DaysProps) => {
   const dates = chart.xdata?.slice(-DAYS) ?? [];
   const counts = chart.ydata?.slice(-DAYS) ?? [];
   return (
@@ -70,4 +71,4 @@ const Days = ({ title, chart, before, waiting }: DaysProps) => {
       )}
     </>
   );
-};
+});

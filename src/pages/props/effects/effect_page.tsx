@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useEffect, useState } from "react";
 import type { PagedList } from "@/core/paged_list";
+import { onNewDay } from "@/core/town_time";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { TabRow, Tabs } from "@/widgets/tabs/tabs";
@@ -17,6 +18,13 @@ interface EffectPageProps<T> {
 /** What a prop has done, and below it whom it has brought. */
 export const EffectPage = observer(<T,>({ title, lists, header, children }: EffectPageProps<T>) => {
   const [index, setIndex] = useState(0);
+  useEffect(
+    () =>
+      onNewDay(() => {
+        for (const list of Object.values(lists)) void list.renew();
+      }),
+    [lists],
+  );
   return (
     <Page title={title} isGrey scrolls={false}>
       <Tabs index={index} onChanged={setIndex}>

@@ -1,9 +1,9 @@
-import dayjs from "dayjs";
 import { observer } from "mobx-react-lite";
 import { type CardKind, PropState } from "@/common/prop_kind";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { serverNow } from "@/core/server_time";
+import { TownTime } from "@/core/town_time";
 import type { MyPropModel } from "@/model/props/my_prop_model";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
@@ -76,7 +76,7 @@ const atWork: Record<CardKind, (card: MyPropModel) => Omit<PropCardProps, "line"
 /** An exposure card waits for midnight before it works. */
 function workingTime({ usedTime, expireTime }: MyPropModel): string {
   const [from, until] = [usedTime, expireTime].map((time) => time?.slice(0, "yyyy-MM-dd HH:mm".length) ?? "");
-  return dayjs(usedTime).isAfter(serverNow()) ? `${from} 将自动激活` : `${from} - ${until}`;
+  return new TownTime(usedTime).at > serverNow() ? `${from} 将自动激活` : `${from} - ${until}`;
 }
 
 export const PropListBinding = binding(MyCardsPage, MyCardsLogic);

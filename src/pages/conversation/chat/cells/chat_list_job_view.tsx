@@ -1,4 +1,3 @@
-import dayjs from "dayjs";
 import { Lock } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
@@ -6,6 +5,7 @@ import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
 import { idIn } from "@/core/json";
 import { useLogic } from "@/core/navigator_view";
+import { TownTime } from "@/core/town_time";
 import { PostInfoModel } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
 import { VelmoraUtils } from "@/utils/velmora_utils";
@@ -85,7 +85,7 @@ const Talent = observer(({ message }: CellProps) => {
     VelmoraUtils.getUserWorkExp(job.resumeWorkYear),
     VelmoraUtils.getWorkStatus(Number(job.resumeWorkStatus ?? Number.NaN)),
   ];
-  const about = `${dayjs(message.msgTimestamp ?? 0).format("MM月DD日")} 沟通的职位-${job.jobTitle ?? ""}`;
+  const about = `${new TownTime(message.msgTimestamp ?? 0).format("MM月DD日")} 沟通的职位-${job.jobTitle ?? ""}`;
   return (
     <Card onTap={() => openTalent(argModel)} footer={<span className="truncate">{about}</span>}>
       <span className="flex items-center gap-10">

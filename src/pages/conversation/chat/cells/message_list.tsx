@@ -1,5 +1,5 @@
-import dayjs from "dayjs";
 import { observer } from "mobx-react-lite";
+import { TownTime } from "@/core/town_time";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import { HistoryView, type HistoryViewProps } from "@/widgets/history_view";
 import type { ChatHistory } from "../chat_history";
@@ -17,7 +17,7 @@ export const MessageList = observer(({ history, ...rest }: MessageListProps) => 
       const time = history.timeAbove(index);
       return (
         <div className="flex flex-col gap-20 pb-20">
-          {time !== null && <ChatListHintView>{dayjs(time).format("MM月DD日 HH:mm")}</ChatListHintView>}
+          {time !== null && <ChatListHintView>{new TownTime(time).format("MM月DD日 HH:mm")}</ChatListHintView>}
           <CellFor message={message} />
         </div>
       );

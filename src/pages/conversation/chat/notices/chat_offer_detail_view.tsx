@@ -1,8 +1,8 @@
-import dayjs from "dayjs";
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
+import { TownTime } from "@/core/town_time";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
@@ -40,7 +40,6 @@ export const ChatOfferDetailView = observer(() => {
 });
 
 const LetterText = ({ letter }: { letter: Letter }) => {
-  const date = dayjs(letter.date);
   return (
     <>
       <div className="min-h-0 flex-1 scrolls-y">
@@ -61,7 +60,7 @@ const LetterText = ({ letter }: { letter: Letter }) => {
         <p className="ml-auto text-right text-12 leading-20">
           {letter.fullCompany}
           <br />
-          {date.isValid() && date.format("YYYY.MM.DD")}
+          {new TownTime(letter.date).format("YYYY.MM.DD")}
         </p>
       </footer>
     </>

@@ -3,7 +3,7 @@ import { type ReactNode, useState } from "react";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { PagedList } from "@/core/paged_list";
-import { serverNow } from "@/core/server_time";
+import { TownTime } from "@/core/town_time";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
 import { DateTimeUtils } from "@/utils/date_time_utils";
@@ -65,7 +65,7 @@ interface RecordsProps<T> {
 /** Rows under the days on which they happened. */
 function Records<T>({ list, timeOf, isLive = true, children }: RecordsProps<T>) {
   const dayOf = (row: T | undefined) =>
-    row && (DateTimeUtils.getMMdd(timeOf(row)) || DateTimeUtils.getMMdd(new Date(serverNow()).toISOString()));
+    row && (DateTimeUtils.getMMdd(timeOf(row)) || TownTime.now().format("MM月DD日"));
   return (
     <PagedListView list={list} isLive={isLive}>
       {(row, index) => {

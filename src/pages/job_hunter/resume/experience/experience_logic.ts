@@ -1,11 +1,10 @@
-import dayjs from "dayjs";
 import { makeAutoObservable, observableRef } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { find } from "@/core/navigator";
-import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
+import { TownTime } from "@/core/town_time";
 import { type ApiResponse, granted } from "@/net/api_response";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { OnceAdded } from "@/net/once";
@@ -139,7 +138,7 @@ export class ExperienceLogic implements Logic {
 }
 
 /** "至今" is later than any month. */
-const isAhead = (month: string) => month !== UP_NOW && month > dayjs(serverNow()).format("YYYY-MM");
+const isAhead = (month: string) => month !== UP_NOW && month > TownTime.now().format("YYYY-MM");
 
 async function chooseMonth(current: string | null, isUpNow = false) {
   const chosen = await dateSelectDialog("选择时间", 1, { current, isUpNow, isVisibleDay: false });

@@ -1,5 +1,5 @@
-import dayjs from "dayjs";
 import { expect, test } from "vitest";
+import { TownTime } from "@/core/town_time";
 import { canChoose, endHours, getDays, isTooLate, momentsOf, startHours, startMinutes } from "./interview_times";
 
 const ends = (numbers: readonly (number | undefined)[]) => [numbers[0], numbers.at(-1)];
@@ -10,9 +10,9 @@ test.each([
   { today: "2024-12-06", first: "2024-12-01", last: "2025-01-11", until: "2025-01-04" },
   { today: "2025-01-04", first: "2024-12-29", last: "2025-02-08", until: "2025-02-02" },
 ])("on $today thirty days can be chosen, out of whole weeks", ({ today, first, last, until }) => {
-  const now = dayjs(`${today} 23:30`);
+  const now = new TownTime(`${today} 23:30`);
   const days = getDays(now);
-  const text = (day?: dayjs.Dayjs) => day?.format("YYYY-MM-DD");
+  const text = (day?: TownTime) => day?.format("YYYY-MM-DD");
   expect([days.length % 7, text(days[0]), text(days.at(-1))]).toEqual([0, first, last]);
   const open = days.filter((day) => canChoose(day, now));
   expect([open.length, text(open[0]), text(open.at(-1))]).toEqual([30, today, until]);
@@ -23,7 +23,7 @@ test.each([
   { now: "10:57", full: [11, 20], precise: [11, 20], minutes: [0, 55] },
   { now: "06:10", full: [8, 20], precise: [8, 20], minutes: [0, 55] },
 ])("at $now only what is left of today is offered", ({ now, full, precise, minutes }) => {
-  const [today, at] = ["2024-05-20", dayjs(`2024-05-20 ${now}`)];
+  const [today, at] = ["2024-05-20", new TownTime(`2024-05-20 ${now}`)];
   expect(ends(startHours(today, false, at))).toEqual(full);
   const hours = startHours(today, true, at);
   expect([ends(hours), ends(startMinutes(today, hours[0]!, at))]).toEqual([precise, minutes]);
@@ -32,8 +32,8 @@ test.each([
 
 test("an interview ends by nine in the evening, and can't begin today after five to eight", () => {
   expect([ends(endHours(8)), endHours(20)]).toEqual([[9, 21], [21]]);
-  const isLate = (time: string) => isTooLate("2024-05-20", dayjs(`2024-05-20 ${time}`));
-  expect([isLate("19:55"), isLate("19:56"), isTooLate("2024-05-21", dayjs("2024-05-20 22:00"))]).toEqual([
+  const isLate = (time: string) => isTooLate("2024-05-20", new TownTime(`2024-05-20 ${time}`));
+  expect([isLate("19:55"), isLate("19:56"), isTooLate("2024-05-21", new TownTime("2024-05-20 22:00"))]).toEqual([
     false,
     true,
     false,

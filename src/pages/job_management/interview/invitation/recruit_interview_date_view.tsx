@@ -1,6 +1,5 @@
-import type { Dayjs } from "dayjs";
-import { useState } from "react";
-import { serverNow } from "@/core/server_time";
+import { observer } from "mobx-react-lite";
+import { TownTime } from "@/core/town_time";
 import { DateTimeUtils } from "@/utils/date_time_utils";
 import { canChoose, getDays } from "./interview_times";
 
@@ -11,26 +10,23 @@ interface Props {
 }
 
 /** The weeks from today on, of which one day is chosen. */
-export function RecruitInterViewDateView({ date, onSelect }: Props) {
-  const [days] = useState(() => getDays());
-  return (
-    <div className="grid grid-cols-7 justify-items-center text-center">
-      {[..."日一二三四五六"].map((weekday) => (
-        <span key={weekday} className="py-8 text-16">
-          {weekday}
-        </span>
-      ))}
-      {days.map((day) => {
-        const text = DateTimeUtils.getYYYYMMdd(day.toDate());
-        return <DayCell key={text} day={day} isChosen={text === date} onTap={() => onSelect(text)} />;
-      })}
-    </div>
-  );
-}
+export const RecruitInterViewDateView = observer(({ date, onSelect }: Props) => (
+  <div className="grid grid-cols-7 justify-items-center text-center">
+    {[..."日一二三四五六"].map((weekday) => (
+      <span key={weekday} className="py-8 text-16">
+        {weekday}
+      </span>
+    ))}
+    {getDays().map((day) => {
+      const text = DateTimeUtils.getYYYYMMdd(day);
+      return <DayCell key={text} day={day} isChosen={text === date} onTap={() => onSelect(text)} />;
+    })}
+  </div>
+));
 
-function DayCell({ day, isChosen, onTap }: { day: Dayjs; isChosen: boolean; onTap: () => void }) {
-  const isToday = day.isSame(serverNow(), "day");
-  const label = isToday ? "今天" : day.date() === 1 ? DateTimeUtils.getMonthName(day.month() + 1) : "";
+function DayCell({ day, isChosen, onTap }: { day: TownTime; isChosen: boolean; onTap: () => void }) {
+  const isToday = day.isSame("day", TownTime.now());
+  const label = isToday ? "今天" : day.day === 1 ? DateTimeUtils.getMonthName(day.month) : "";
   return (
     <button
       type="button"
@@ -41,7 +37,7 @@ function DayCell({ day, isChosen, onTap }: { day: Dayjs; isChosen: boolean; onTa
       onClick={() => onTap()}
     >
       <span className="flex size-40 flex-col items-center justify-center gap-3 rounded-full group-aria-pressed:size-32 group-aria-pressed:bg-brand group-aria-pressed:text-white">
-        {day.date()}
+        {day.day}
         {label && !isChosen && <span className="text-11 whitespace-nowrap">{label}</span>}
       </span>
     </button>

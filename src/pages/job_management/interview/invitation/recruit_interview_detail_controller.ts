@@ -1,4 +1,3 @@
-import dayjs from "dayjs";
 import { makeAutoObservable } from "mobx";
 import { TOO_LITTLE_MONEY } from "@/common/pay_type";
 import { ProfileController } from "@/controller/profile_controller";
@@ -6,6 +5,7 @@ import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
 import { serverNow } from "@/core/server_time";
 import { Task, taskSigns } from "@/core/task";
+import { TownTime } from "@/core/town_time";
 import { ChatCustomEventType } from "@/model/chat/chat_custom_event_type";
 import { type InterviewRecordModel, RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
 import { PostInfoModel } from "@/model/post_info_model";
@@ -95,9 +95,9 @@ export class RecruitInterviewDetailController implements Logic {
       lat: interview.workPlaceLat,
       lon: interview.workPlaceLng,
     });
-    const start = dayjs(interview.interviewTime || null);
-    if (!start.isValid() || start.isBefore(serverNow(), "day")) return;
-    this.date = DateTimeUtils.getYYYYMMdd(start.toDate());
+    const start = new TownTime(interview.interviewTime);
+    if (!(start.daysSince(TownTime.now()) >= 0)) return;
+    this.date = DateTimeUtils.getYYYYMMdd(start);
     const end = DateTimeUtils.getHHss(interview.interviewEndTime);
     this.time = start.format("HH:mm") + (end && `-${end}`);
   }
@@ -145,7 +145,7 @@ export class RecruitInterviewDetailController implements Logic {
   chooseDate(date: string) {
     this.date = date;
     if (isTooLate(date)) return VelmoraToast.show(TOO_LATE);
-    if (dayjs(serverNow()).isSame(date, "day")) this.time = "";
+    if (date === DateTimeUtils.getYYYYMMdd(TownTime.now())) this.time = "";
     if (!this.time) void this.chooseInterviewDateTime.run();
   }
 

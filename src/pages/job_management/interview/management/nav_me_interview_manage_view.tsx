@@ -4,6 +4,7 @@ import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { PagedList } from "@/core/paged_list";
 import { setter } from "@/core/setter";
+import { TownTime } from "@/core/town_time";
 import type { RecruiterInterviewManageModelData as Interview } from "@/model/interview/recruiter_interview_manage_model";
 import { DateTimeUtils } from "@/utils/date_time_utils";
 import { Page } from "@/widgets/page";
@@ -82,6 +83,6 @@ const Interviews = observer(({ list, hasDays = false, children }: ListProps) => 
 ));
 
 const dayOf = ({ interviewEndTime, interviewTime }: Interview) =>
-  DateTimeUtils.getMMdd(interviewEndTime ?? interviewTime) || DateTimeUtils.getMMdd(new Date().toISOString());
+  DateTimeUtils.getMMdd(interviewEndTime ?? interviewTime) || TownTime.now().format("MM月DD日");
 
 export const NavMeInterviewManageBinding = binding(NavMeInterviewManagePage, NavMeInterviewManageLogic);

@@ -1,10 +1,9 @@
-import dayjs, { type Dayjs } from "dayjs";
 import { makeAutoObservable } from "mobx";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
-import { serverNow } from "@/core/server_time";
 import { taskSigns } from "@/core/task";
+import { onNewDay, TownTime } from "@/core/town_time";
 import type { RecruiterInterviewScheduleModelRecord } from "@/model/interview/recruiter_interview_manage_model";
 import { RecruiterInterviewManageApi as Api } from "@/net/apis/interview_api";
 import { recordsPageOf } from "@/net/list_reply";
@@ -15,20 +14,22 @@ import { steps } from "@/widgets/wheels/steps";
 /** Days before and after today. */
 const REACH = 30;
 
-const monthOf = (day: Dayjs) => DateTimeUtils.getYYYYM(day.toDate());
-const keyOf = (day: Dayjs) => `${monthOf(day)}-${day.date()}`;
+const monthOf = (day: TownTime) => DateTimeUtils.getYYYYM(day);
+const keyOf = (day: TownTime) => `${monthOf(day)}-${day.day}`;
+
+const daysAround = () => steps(-REACH, REACH).map((away) => TownTime.now().add(away, "day"));
 
 /** A recruiter's interviews, day by day. */
 export class InterviewWaitingLogic implements Logic {
   page!: PageOf<"/job_management/me/wait_interview">;
-  readonly days = steps(-REACH, REACH).map((away) => dayjs(serverNow()).startOf("day").add(away, "day"));
+  days = daysAround();
   /** The chosen day's place among them. */
   index = REACH;
   /** The days with interviews, as far as they are known. */
   private scheduledDays: ReadonlySet<string> = new Set();
 
   readonly interviews = new PagedList<RecruiterInterviewScheduleModelRecord>(
-    (page) => recordsPageOf(Api.getInterviewSchedule(String(this.day.date()), monthOf(this.day), page)),
+    (page) => recordsPageOf(Api.getInterviewSchedule(String(this.day.day), monthOf(this.day), page)),
     ({ interviewRecordId }) => interviewRecordId,
   );
 
@@ -41,8 +42,17 @@ export class InterviewWaitingLogic implements Logic {
       this.loadMonths();
       void this.interviews.renew();
     };
-    this.page.whileOpen(...followInterviews(follow));
+    this.page.whileOpen(...followInterviews(follow), onNewDay(this.goOn));
     this.loadMonths();
+  }
+
+  /** Whoever looked at today sees the day that has begun. */
+  private goOn() {
+    const { day, index } = this;
+    this.days = daysAround();
+    this.loadMonths();
+    const kept = index === REACH ? REACH : this.days.findIndex((one) => one.isSame("day", day));
+    this.setDate(Math.max(0, kept));
   }
 
   onUncovered() {
@@ -63,11 +73,11 @@ export class InterviewWaitingLogic implements Logic {
     this.scheduledDays = new Set([...others, ...days]);
   }
 
-  get day(): Dayjs {
+  get day(): TownTime {
     return this.days[this.index]!;
   }
 
-  hasScheduled(day: Dayjs): boolean {
+  hasScheduled(day: TownTime): boolean {
     return this.scheduledDays.has(keyOf(day));
   }
 

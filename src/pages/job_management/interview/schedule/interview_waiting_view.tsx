@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { InterviewStatus } from "@/common/interview_status";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
-import { serverNow } from "@/core/server_time";
+import { TownTime } from "@/core/town_time";
 import type { RecruiterInterviewScheduleModelRecord } from "@/model/interview/recruiter_interview_manage_model";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { DateTimeUtils } from "@/utils/date_time_utils";
@@ -48,12 +48,12 @@ const DayStrip = observer(() => {
       fontSize={13}
       onTapAgain={setDate}
       titles={days.map((day) => {
-        const isToday = day.isSame(serverNow(), "day");
+        const isToday = day.isSame("day", TownTime.now());
         return (
-          <span key={day.valueOf()} className="flex w-28 flex-col items-center gap-4 py-8">
-            <span className="text-ink">{"日一二三四五六"[day.day()]}</span>
+          <span key={day.at} className="flex w-28 flex-col items-center gap-4 py-8">
+            <span className="text-ink">{"日一二三四五六"[day.weekday]}</span>
             <span className={isToday || day === chosen ? "text-brand" : "text-ink-faint"}>
-              {isToday ? "今天" : day.date()}
+              {isToday ? "今天" : day.day}
             </span>
             <span className="size-4">
               {hasScheduled(day) && (

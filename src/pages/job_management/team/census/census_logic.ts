@@ -1,8 +1,8 @@
 import { makeAutoObservable } from "mobx";
 import type { Layer, Logic } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
-import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
+import { TownTime } from "@/core/town_time";
 import type { RecruiterStatisticJoinedModel } from "@/model/recruit_statistic_model";
 import { RecruitStatisticApi } from "@/net/apis/recruit_statistic_api";
 import { wholeList } from "@/net/list_reply";
@@ -11,7 +11,7 @@ import { MonthPickerBottomSheet } from "./month_sheet";
 /** The colleagues who have joined in one month. */
 export class CompanyStatisticJoinLogic implements Logic {
   page!: Layer;
-  month = new Date(serverNow()).getMonth() + 1;
+  month = TownTime.now().month;
   readonly colleagues = new PagedList<RecruiterStatisticJoinedModel>(
     () => wholeList(RecruitStatisticApi.getJoinList(this.month)),
     ({ userId }) => userId,
