@@ -31,5 +31,5 @@ const start = () => createRoot(document.getElementById("phone") as HTMLElement).
 void storageIsOpen.then(() => Config.init(start));
 setTimeout(() => {
   navigator.prepare("/jobhunter/home"); // whoever signs in right now goes there
-  fetchDrawings().catch(() => {});
+  void fetchDrawings();
 }, 3000); // the first screen comes first

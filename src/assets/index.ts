@@ -18,21 +18,56 @@ let drawings = import.meta.glob<string>(
   { eager: true, query: "?inline", import: "default" },
 );
 
-/** Fetches all pictures in one piece before a screen asks for them, so that none is missing when the network is. */
+const answers = new Map<string, string>();
+const AGAIN_AFTER = 3000;
+let areAllHere = false;
+/** Something has not come: addresses that were given may lead to nothing. */
+let isBroken = false;
+const shown = new Set<() => void>();
+
+/**
+ * Fetches all pictures in one piece before a screen asks for them, so that none is missing when the network is. Without one just
+ * then it goes on trying.
+ */
 export async function fetchDrawings() {
-  drawings = (await import("./drawings")).drawings;
+  try {
+    drawings = (await import("./drawings")).drawings;
+    areAllHere = true;
+    mend();
+  } catch {
+    isBroken = true;
+    setTimeout(fetchDrawings, AGAIN_AFTER);
+  }
 }
 
-const answers: Record<string, string> = {};
+/** To be told of a picture that did not come to its address. */
+export function reportBroken() {
+  isBroken = true;
+  mend();
+}
+
+/** Calls when pictures may have another address, since theirs was of no use; returns what ends that. */
+export function onMended(listener: () => void): () => void {
+  shown.add(listener);
+  return () => shown.delete(listener);
+}
+
+function mend() {
+  if (!isBroken || !areAllHere) return;
+  isBroken = false;
+  answers.clear();
+  for (const listener of shown) listener();
+}
 
 /**
  * The address of a bundled picture, sound or animation, named from the folder up: "assets/images/logo.svg". All pictures
- * are drawings, also those that are named as bitmaps. It stays the same all along, so that nothing on the screen is loaded
- * again.
+ * are drawings, also those that are named as bitmaps. It stays the same unless one did not come, so that nothing on the screen is
+ * loaded again.
  */
 export function asset(path: string): string {
   const name = path.replace(/^\/?assets\//, "./").replace(/\.(png|gif)$/, ".svg");
-  const address = (answers[name] ??= drawings[name] ?? addresses[name]!);
+  const address = answers.get(name) ?? drawings[name] ?? addresses[name];
   if (!address && import.meta.env.DEV) throw new Error(`Unknown asset: ${path}`);
+  if (address) answers.set(name, address);
   return address ?? "";
 }

@@ -1,5 +1,5 @@
-import { useId } from "react";
-import { asset } from "@/assets";
+import { useId, useSyncExternalStore } from "react";
+import { asset, onMended, reportBroken } from "@/assets";
 
 /** So an address begins that holds the drawing itself. */
 const DRAWN = "data:image/svg+xml,";
@@ -21,7 +21,7 @@ interface DrawingProps {
 export function Drawing({ source, color, alt = "", className = "size-full" }: DrawingProps) {
   const id = useId();
   const address = asset(source);
-  if (!address.startsWith(DRAWN)) return <Picture {...{ address, color, alt, className }} />;
+  if (!address.startsWith(DRAWN)) return <Picture {...{ source, color, alt, className }} />;
   const drawn = decodeURIComponent(address.slice(DRAWN.length)).replace(/(id='|url\(#)/g, `$1${id}`);
   return (
     <span
@@ -35,10 +35,25 @@ export function Drawing({ source, color, alt = "", className = "size-full" }: Dr
   );
 }
 
-/** Early on, only the first screens' drawings are held by their addresses. */
-function Picture({ address, color, alt, className }: Omit<DrawingProps, "source"> & { address: string }) {
+/** Early on, only the first screens' drawings are held by their addresses. One that does not come is shown once all are here. */
+function Picture({ source, color, alt, className }: DrawingProps) {
+  const address = useSyncExternalStore(onMended, () => asset(source));
   if (!address) return null;
   const mask = `url("${address}") center / contain no-repeat`;
   if (color) return <span className={`block ${className}`} style={{ background: color, mask }} />;
-  return <img src={address} alt={alt} draggable={false} className={`block max-w-none object-contain ${className}`} />;
+  return (
+    <img
+      src={address}
+      alt={alt}
+      draggable={false}
+      className={`block max-w-none object-contain ${className}`}
+      onError={({ currentTarget: { style } }) => {
+        style.visibility = "hidden"; // rather than a torn sheet of paper
+        reportBroken();
+      }}
+      onLoad={({ currentTarget: { style } }) => {
+        style.visibility = "";
+      }}
+    />
+  );
 }
