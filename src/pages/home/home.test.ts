@@ -90,7 +90,7 @@ test.each([
   expect(requests).toEqual([]);
 });
 
-test("a start that found no server finds the first rows with the next try", async () => {
+test("a start that found no server goes on by itself once it answers, and finds the first rows", async () => {
   await signIn(startApp(), "13903160001");
   StorageManager.saveIsFirstLogin(false);
   restart();
@@ -100,7 +100,6 @@ test("a start that found no server finds the first rows with the next try", asyn
   const start = await reach(SplashLogic);
   await eventually(() => expect(start.way).toBe("reload"));
   transport.fetch = fetch;
-  await start.toPage();
   await reach(HomeLogic);
   expect(find(DictionaryController).dictionaryData).not.toEqual({}); // the rows are drawn once, with all their words
   const home = await reach(RecruitmentListLogic);

@@ -6,6 +6,7 @@ import { AppController } from "@/controller/app_controller";
 import { CommonDataService } from "@/controller/common_data_service";
 import { ProfileController } from "@/controller/profile_controller";
 import { ahead } from "@/core/ahead";
+import { Latest } from "@/core/latest";
 import type { Layer, Logic } from "@/core/layer";
 import { find, inTime, navigator, put } from "@/core/navigator";
 import { pause } from "@/core/pause";
@@ -26,6 +27,9 @@ const replaced = {
   wxProtoId: "wechatMiniName",
 } as const;
 
+/** So long after a login could not be loaded the server is asked whether it is there again; each time after twice as long. */
+const AGAIN_AFTER = 2000;
+
 /** For so long home waits for its first rows once it could be there; longer where they seem to be there already. */
 const patience = () => (lastSight.element ? 2000 : 300);
 
@@ -33,9 +37,10 @@ export class SplashLogic implements Logic {
   page!: Layer;
   /** What the user can do when nothing opened: agree after all, or try to load the login again. */
   way: "consent" | "reload" | null = null;
+  private patience = AGAIN_AFTER;
 
   constructor() {
-    makeAutoObservable(this, { page: false }, { autoBind: true });
+    makeAutoObservable<this, "patience">(this, { page: false, patience: false }, { autoBind: true });
   }
 
   onInit() {
@@ -44,12 +49,14 @@ export class SplashLogic implements Logic {
     void this.askConsent();
   }
 
-  private async getAppConfigId() {
+  /** False when the server can't be reached. */
+  private async getAppConfigId(): Promise<boolean> {
     const reply = await UserApi.getAppConfigId().catch(() => null);
     for (const [key, field] of Object.entries(replaced)) {
       const value = reply?.responseData?.[key];
       if (typeof value === "string") EnvConfig.current[field] = value;
     }
+    return reply?.isSuccess === true;
   }
 
   async askConsent() {
@@ -80,7 +87,21 @@ export class SplashLogic implements Logic {
     if (profile.roleType === RoleType.UnKnown) return void navigator.reset("/choose_role");
     if (!profile.isLogin || !device.hasConnection()) return void navigator.reset("/login");
     await VelmoraLoading.during(this.restoreLogin(profile));
-    if (this.page.isOpen) this.way = "reload";
+    if (!this.page.isOpen) return;
+    this.way = "reload";
+    void this.goOnWhenAnswered();
+  }
+
+  /** Nobody has to tap once the server answers. */
+  private async goOnWhenAnswered() {
+    const waits = () => this.way === "reload" && this.page.isOpen;
+    for (let isThere = false; !isThere; ) {
+      await pause(this.patience);
+      if (!waits()) return;
+      isThere = device.isInSight() && (await Latest.once(this.getAppConfigId));
+    }
+    this.patience *= 2; // it answers, but may not know what to do with this login
+    if (waits()) await this.toPage();
   }
 
   /** Most likely the way leads home, which is then drawn once, with its first rows in it, unless these take long. */
