@@ -50,7 +50,7 @@ test("suggestions belong to what the field holds now", async () => {
   expect([shown().length, suggestions.isWaiting]).toEqual([3, true]); // to be seen, not to be taken
   held.get("会计师")!(Response.json({ code: 500, msg: "系统繁忙" }));
   await settled();
-  expect(shown()).toEqual([]);
+  expect([shown().length, suggestions.isWaiting]).toEqual([3, false]);
 
   void suggestions.getSearchList("会计师事");
   await settled();

@@ -22,8 +22,9 @@ export class Suggestions {
     this.isWaiting = true;
     const reply = await this.latest.of(() => CompanyApi.getPostOrBusiness(text)).catch(() => null);
     if (reply === undefined) return; // overtaken
-    this.searchList = (reply?.responseData ?? []).map((item) => SearchResultModel.from(item, text, item.name ?? ""));
     this.isWaiting = false;
+    if (!reply?.isSuccess) return; // what was found before may still be meant
+    this.searchList = (reply.responseData ?? []).map((item) => SearchResultModel.from(item, text, item.name ?? ""));
   }
 
   /** The field has been left: what is still on its way comes too late, unless it takes the place of others. */
