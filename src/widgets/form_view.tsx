@@ -2,7 +2,7 @@ import { Star } from "./list_items";
 import { Arrow, Row } from "./row";
 import { TextInput, type TextInputProps } from "./velmora_text_field";
 
-interface FormViewProps extends Pick<TextInputProps, "type" | "inputMode" | "autoComplete" | "maxLength"> {
+interface FormViewProps extends Pick<TextInputProps, "type" | "inputMode" | "autoComplete" | "maxLength" | "filter"> {
   title: string;
   isMissing?: boolean;
   hint?: string;

@@ -4,7 +4,7 @@ import { cdp, page, userEvent } from "vitest/browser";
 import { draw, still } from "@/testing/phone";
 import { FieldRow } from "./info_row";
 import { TextBox, TextLine } from "./text_box";
-import { TextInput, verifyCodeField } from "./velmora_text_field";
+import { phoneDigits, TextInput, verifyCodeField } from "./velmora_text_field";
 import { VerifyCodeSendButton } from "./verify_code_send_button";
 
 const compose = (text: string) =>
@@ -35,6 +35,24 @@ test("composed characters are told, and cut where they were entered, once they s
   expect(input.selectionStart).toBe(3);
   await userEvent.keyboard("{Enter}");
   expect(submitted).toHaveBeenCalledExactlyOnceWith("前端高工程师");
+});
+
+test.each([
+  ["+86 135 0013 8101", "13500138101"],
+  ["0086-135-0013-8101", "13500138101"],
+  ["8613500138101", "13500138101"],
+  ["１３５００１３８１０１", "13500138101"],
+  ["18613500138", "18613500138"],
+])("%s out of a phone's contacts is a number", async (copied, number) => {
+  const Field = () => {
+    const [value, setValue] = useState("");
+    return <TextInput aria-label="手机号" value={value} onChange={setValue} maxLength={11} filter={phoneDigits} />;
+  };
+  draw(<Field />);
+  const field = page.getByLabelText("手机号");
+  await field.click();
+  await insert(copied);
+  expect((field.element() as HTMLInputElement).value).toBe(number);
 });
 
 test("a long name can be read whole in a form's row, also where fields don't grow by themselves", async () => {

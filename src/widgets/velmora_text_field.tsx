@@ -112,6 +112,13 @@ const DigitField = ({ hint, ...field }: TextInputProps & { hint: string }) => (
   <TextInput type="tel" enterKeyHint="done" placeholder={hint} aria-label={hint} className={FIELD} {...field} />
 );
 
+/** A number as it stands among a phone's contacts: "+86 135 0013 8101". */
+export const phoneDigits = (text: string) =>
+  text
+    .normalize("NFKC")
+    .replace(/[^\d+]|(?<!^)\+/g, "")
+    .replace(/^\+86|^(00)?86(?=1\d{10}$)/, "");
+
 interface PhoneFieldProps extends Told {
   autofoucs?: boolean;
   hintText?: string;
@@ -130,6 +137,7 @@ export const phoneField = ({
     hint={hintText}
     autoComplete="tel-national"
     maxLength={11}
+    filter={phoneDigits}
     autoFocus={autofoucs}
   />
 );

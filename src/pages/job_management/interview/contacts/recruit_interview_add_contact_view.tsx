@@ -5,6 +5,7 @@ import { setter } from "@/core/setter";
 import { FormView } from "@/widgets/form_view";
 import { Page } from "@/widgets/page";
 import { ConfirmButtonView } from "@/widgets/velmora_long_button";
+import { phoneDigits } from "@/widgets/velmora_text_field";
 import { RecruitInterviewAddContactController } from "./recruit_interview_add_contact_controller";
 
 export const RecruitInterviewAddContactView = observer(() => {
@@ -26,6 +27,7 @@ export const RecruitInterviewAddContactView = observer(() => {
         isLarge
         type="tel"
         maxLength={11}
+        filter={phoneDigits}
         value={logic.phone}
         onChange={setter(logic, "phone")}
       />

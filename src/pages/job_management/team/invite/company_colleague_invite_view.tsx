@@ -9,6 +9,7 @@ import { PartHeading } from "@/widgets/heading";
 import { FieldRow, InfoRow, InfoText } from "@/widgets/info_row";
 import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";
+import { phoneDigits } from "@/widgets/velmora_text_field";
 import { CompanyColleagueInviteLogic } from "./company_colleague_invite_logic";
 
 export const CompanyColleagueInvitePage = observer(() => {
@@ -30,6 +31,7 @@ export const CompanyColleagueInvitePage = observer(() => {
         hint="请输入手机号"
         inputMode="tel"
         maxLength={11}
+        filter={phoneDigits}
         autoFocus
         value={logic.phone}
         onChange={setter(logic, "phone")}
