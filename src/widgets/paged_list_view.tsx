@@ -22,8 +22,8 @@ interface PagedListViewProps<T> {
   emptyWidget?: ReactNode;
   /** Loads the first page when the list comes to sight and nobody has asked for it yet. */
   refreshOnStart?: boolean;
-  /** Its newest rows are asked for anew whenever it comes to sight again. */
-  isLive?: boolean;
+  /** Its newest rows are asked for anew whenever it comes to sight again, by its owner where that one keeps more in mind. */
+  isLive?: boolean | ((pages: number) => Promise<unknown>);
   /** False when a pull downwards is meant for what the list stands in. */
   canRefresh?: boolean;
   /** What a row needs at least on the narrowest phone, in pixels: so no more of them are drawn at first than can be seen. */
@@ -98,7 +98,7 @@ export const PagedListView = observer(
         }}
         className={className}
       >
-        {isLive && <Renewal list={list} />}
+        {isLive && <Renewal list={list} renew={isLive === true ? list.renew : isLive} />}
         {header}
         <div ref={rowsTop} />
         {hasRows && (
@@ -125,11 +125,11 @@ export const PagedListView = observer(
 );
 
 /** Stands alone, so that a change of tabs draws no list anew. */
-function Renewal<T>({ list }: { list: PagedList<T> }) {
+function Renewal<T>({ list, renew }: { list: PagedList<T>; renew: (pages: number) => Promise<unknown> }) {
   const isInSight = useContext(InSight);
   useEffect(() => {
-    if (isInSight && list.state !== "idle" && !list.isRefreshing) void list.renew(1);
-  }, [list, isInSight]);
+    if (isInSight && list.state !== "idle" && !list.isRefreshing) void renew(1);
+  }, [list, renew, isInSight]);
   return null;
 }
 

@@ -9,8 +9,9 @@ import { Page } from "./page";
 import { PagedListView } from "./paged_list_view";
 import { TabPages, TabRow, Tabs } from "./tabs/tabs";
 
+const ROWS = Array.from({ length: 60 }, (_, at) => at + 1);
 const pageOf = (page: number): PageReply<number> => ({
-  rows: Array.from({ length: 20 }, (_, i) => (page - 1) * 20 + i + 1),
+  rows: ROWS.slice((page - 1) * 20 - Number(PagedList.isGoingOn), page * 20),
   last: page === 3,
 });
 

@@ -17,7 +17,7 @@ export const ConversationListView = observer(({ of: list, redFrom, onSpecial }: 
   const lastPinned = list.rows.rows.findLastIndex(({ topStatus }) => topStatus === 1);
   return (
     // What the special rows tell may have changed meanwhile: notices have been seen, say.
-    <PagedListView list={list.rows} isLive>
+    <PagedListView list={list.rows} isLive={list.renew}>
       {(row, index) => (
         <div className={index === lastPinned ? "border-b-10 border-ground" : ""}>
           {isChat(row) ? (
