@@ -7,3 +7,13 @@ export function keepFocus() {
   const focusVisible = element?.matches(":focus-visible") ?? false;
   return { element, giveBack: () => element?.focus({ preventScroll: true, focusVisible }) };
 }
+
+/** The focus stays on the page when the button that has it goes with what it has done. */
+export function keepFocusOnPage(): () => void {
+  const element = globalThis.document?.activeElement;
+  const page = element?.closest<HTMLElement>("[data-page]");
+  return () => {
+    const isLost = !element?.isConnected && document.activeElement === document.body;
+    if (isLost) page?.focus({ preventScroll: true });
+  };
+}

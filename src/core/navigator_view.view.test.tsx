@@ -7,6 +7,7 @@ import { binding, type Logic } from "./layer";
 import { Navigator } from "./navigator";
 import { NavigatorView, useLayer, useLogic } from "./navigator_view";
 import { DOUBLE_TAP } from "./stage";
+import { Task } from "./task";
 
 let isStubborn = false;
 class PageLogic implements Logic {
@@ -37,13 +38,27 @@ const Choice = ({ name = "choice" }) => {
   );
 };
 
+/** Its button goes with what it has done. */
+function Question() {
+  useLogic(PageLogic);
+  const [isOpen, setOpen] = useState(true);
+  const [accept] = useState(() => new Task(async () => setOpen(false)));
+  return <div data-testid="/question">{isOpen && <button type="button" onClick={() => accept.run()} />}</div>;
+}
+
 const page = async () => binding(Page, PageLogic);
 const { animate } = Element.prototype;
 let stack: Navigator;
 
 beforeEach(async () => {
   isStubborn = false;
-  stack = new Navigator({ "/home": page, "/a": page, "/b": page, "/c": page });
+  stack = new Navigator({
+    "/home": page,
+    "/a": page,
+    "/b": page,
+    "/c": page,
+    "/question": async () => binding(Question, PageLogic),
+  });
   draw(
     <StrictMode>
       <NavigatorView navigator={stack} />
@@ -73,6 +88,13 @@ async function stands(...names: string[]) {
 }
 
 describe("pages", () => {
+  it("keeps the focus when the button that has it goes", async () => {
+    await stands("/question");
+    button("/question").focus();
+    await userEvent.keyboard("{Enter}");
+    await eventually(() => expect(document.activeElement).toBe(view("/question")!.closest("[data-page]")));
+  });
+
   it("stay alive below others, hidden, at the place to which they were scrolled", async () => {
     await userEvent.click(button("/home"));
     view("/home")!.scrollTop = 500;

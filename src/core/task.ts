@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { keepFocusOnPage } from "./focus";
 import { Layer } from "./layer";
 
 /** What a failed load says where nobody knows more. */
@@ -49,6 +50,7 @@ export class Task<A extends unknown[] = []> {
   async run(...args: A): Promise<void> {
     if (this.pending) return;
     this.pending = true;
+    const keepFocus = keepFocusOnPage();
     const hide = this.options.busy === undefined ? undefined : taskSigns.busy(this.options.busy, this.page);
     try {
       await this.work(this.ask, ...args);
@@ -57,6 +59,7 @@ export class Task<A extends unknown[] = []> {
     } finally {
       hide?.();
       this.pending = false;
+      globalThis.requestAnimationFrame?.(keepFocus); // drawn anew by then
     }
   }
 

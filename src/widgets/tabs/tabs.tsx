@@ -119,7 +119,7 @@ export function TabRow({
         <Base.Tab
           key={at}
           value={at}
-          className={`relative min-h-44 max-w-full shrink-0 overflow-x-clip whitespace-nowrap outline-none focus-visible:bg-black/5 ${isText(title) ? "text-ellipsis" : ""} ${isStretched ? "flex-1" : ""} ${looks[look]}`}
+          className={`relative min-h-44 max-w-full shrink-0 overflow-x-clip whitespace-nowrap -outline-offset-2 ${isText(title) ? "text-ellipsis" : ""} ${isStretched ? "flex-1" : ""} ${looks[look]}`}
           onClick={() => at === index && onTapAgain?.(at)}
         >
           {title}

@@ -76,7 +76,7 @@ test("a yes whose answer got lost can be said again, and is no refusal then", as
   expect([interview().answer?.isYes, VelmoraToast.text]).toEqual([true, "网络连接失败，请检查网络"]);
   VelmoraToast.show("");
   await answer(logic.acceptInterview.run, false);
-  expect(VelmoraToast.text).toBe("");
+  expect(VelmoraToast.text).toBe("已接受面试邀请");
 });
 
 const HOUR = 3_600_000;

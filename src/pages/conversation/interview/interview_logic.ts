@@ -195,13 +195,16 @@ export class InterviewLogic implements Logic {
       if (isBinding !== false && !isBound()) return;
     }
     await this.sendCustomMessage(Event.interviewAgree, { invitedAt });
+    VelmoraToast.show("已接受面试邀请");
   });
 
   readonly cancelInterview = new Task(async (ask) => {
     const { invitedAt } = this.interview;
     const content = "是否确认拒绝面试";
     const isSure = await ask(VelmoraDialog.showAlert({ content, cancelText: "取消", okText: "确认" }));
-    if (isSure) await this.sendCustomMessage(Event.interviewRefuse, { invitedAt });
+    if (!isSure) return;
+    await this.sendCustomMessage(Event.interviewRefuse, { invitedAt });
+    VelmoraToast.show("已拒绝面试邀请");
   });
 
   readonly sendSignInInterview = new Task(async (ask) => {
