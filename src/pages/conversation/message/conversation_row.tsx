@@ -61,7 +61,8 @@ export function ConversationRow({ row, redFrom = 2, onTap, children }: Conversat
           {VelmoraImage.userAvatar(targetAvatar, { width: 46, height: 46 })}
         </Badge>
       }
-      title={<span className="max-w-100 shrink-0 truncate text-15 font-medium">{targetName}</span>}
+      // As wide as whole characters, so that a name that is cut leaves no hole behind it.
+      title={<span className="max-w-[6.1em] shrink-0 truncate text-15 font-medium">{targetName}</span>}
       about={isRecruiter ? row.targetPostName : joined(row.targetCompany, row.targetJob)}
       tag={tag && <span className="shrink-0 rounded-2 bg-brand/10 px-4 text-11 leading-16 text-brand">{tag}</span>}
       time={msgTimestamp}

@@ -33,7 +33,7 @@ export const PostItemWidget = observer(({ post, showButtons, onCollect }: Props)
         )}
         <button
           type="button"
-          className="max-w-140 min-w-0 truncate text-left text-16 font-medium presses-card"
+          className="max-w-[8.1em] min-w-0 truncate text-left text-16 font-medium presses-card"
           onClick={() => void AppNavigator.toPostDetail(post)}
         >
           {post.title}
