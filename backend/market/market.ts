@@ -137,6 +137,11 @@ export class Market {
     this.noteVisit({ userId, what: `${kind}/${id}`, at: this.now, isSecret: true });
   }
 
+  /** A chat that is opened asks for the resume and the post too: it follows their changes, which is no interest in them. */
+  follow(userId: number, kind: "post" | "talent", id: number): void {
+    if (this.lastVisit(userId, kind, id) === undefined) this.visitSecretly(userId, kind, id);
+  }
+
   private noteVisit(visit: Visit): Visit {
     const { visits } = this.data;
     visits.deleteOver("at", this.now - VISITS_LAST);

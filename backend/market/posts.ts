@@ -101,7 +101,7 @@ export function postRoutes(backend: Backend): Hono {
     else if (isLook) {
       atWork.noteShown(me, [post.id]);
       market.visit(me.account.id, "post", post.id);
-    }
+    } else if (me.dignity === 1) market.follow(me.account.id, "post", post.id);
     const owner = market.account(post.belonger);
     // Whoever recruits may edit it, and then its category goes by this name.
     const toEdit = me.dignity === 2 && { postId: post.category, prop: isShown(post) };

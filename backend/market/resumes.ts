@@ -131,8 +131,9 @@ export function resumeRoutes(backend: Backend): Hono {
     if (!account?.jobSeeker || !resume) refuse("简历不存在");
     if (!market.mayKnow(company, account, resume)) refuse("该求职者已隐藏简历");
     const positionId = input.int("positionId", 0);
-    // A chat that is opened asks for the resume too, which is no interest in it: only a reader names a post, or 0.
+    // Only a reader names a post, or 0.
     if (input.has("positionId")) market.visit(me.account.id, "talent", userId, undefined, positionId);
+    else market.follow(me.account.id, "talent", userId);
     return ok(resumeOut(resume, account, me, positionId));
   });
 
