@@ -44,10 +44,10 @@ const RowOf = observer(({ row }: { row: ExperienceRow<Entry> }) => {
   if ("period" in row) return <Period row={row} />;
   const isOn = row.isOn(entry);
   return (
-    <div>
+    <>
       <SwitchRow title={row.title} isOn={isOn} onSwitch={() => change(row.turn(!isOn))} />
       {isOn && row.More && <row.More entry={entry} change={change} />}
-    </div>
+    </>
   );
 });
 
