@@ -81,8 +81,9 @@ export class ConversationList {
     while (this.changed > 0 && this.page?.isOpen) {
       const { changed } = this;
       this.changed = 0;
-      const losesRows = this.filter.msgType === "unread" && changed < PAGE_SIZE;
-      const isDone = await (losesRows ? this.keepUp() : this.rows.renew(Math.floor(changed / PAGE_SIZE) + 1));
+      const pages = Math.floor(changed / PAGE_SIZE) + 1;
+      const losesRows = this.filter.msgType === "unread" && Number.isFinite(pages);
+      const isDone = await (losesRows ? this.keepUp(pages) : this.rows.renew(pages));
       if (!isDone) this.changed += changed;
       await pause(isDone ? PAUSE : RETRY);
     }
@@ -90,13 +91,18 @@ export class ConversationList {
   }
 
   /** For chats that leave their list once they are read: they stay in their places, and show what was answered. */
-  private async keepUp(): Promise<boolean> {
-    const { isSuccess, responseData } = await MessageApi.getMessageList(1, { ...this.filter, msgType: "all" });
-    const { topSessionList, sessionList } = responseData ?? {};
-    const newest = new Map([...(topSessionList ?? []), ...(sessionList?.records ?? [])].map((row) => [row.id, row]));
+  private async keepUp(pages: number): Promise<boolean> {
+    const all = { ...this.filter, msgType: "all" };
+    const ask = Array.from({ length: pages }, (_, at) => MessageApi.getMessageList(at + 1, all));
+    const replies = await Promise.all(ask);
+    const rows = replies.flatMap(({ responseData: found }) => [
+      ...(found?.topSessionList ?? []),
+      ...(found?.sessionList?.records ?? []),
+    ]);
+    const newest = new Map(rows.map((row) => [row.id, row]));
     this.rows.update((row) => (isChat(row) && newest.get(row.id)) || row);
     await this.rows.catchUp();
-    return isSuccess;
+    return replies.every(({ isSuccess }) => isSuccess);
   }
 
   /** The other side has read the last words. */
