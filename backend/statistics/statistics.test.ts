@@ -190,14 +190,18 @@ test("a company keeps the figures of a recruiter who has left, and what they do 
   expect(await recruiter.see(`${DATA}?type=1&key=2024-12-30`)).toEqual([{ exchangePhone: 1 }, {}]);
 });
 
-test("a talent whose chat is opened is looked at for the post that it is about", async () => {
+test("a talent is looked at for a post once their resume is opened, not only their chat", async () => {
   const { person, recruiter, posts, world } = await company();
   const { userId } = world.market.resumes.look().at(-1)!;
   const talent = await person(world.account.accounts.get(userId)!.phone, 1);
   await talent.write(recruiter, posts[1]);
-  await recruiter.call("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId: userId });
-  const figures = [{ lookFromMe: 1, dzhToMe: 1 }, {}];
-  expect(await recruiter.see(`${DATA}?type=1&key=2024-12-30&positionId=${posts[1]}`)).toEqual(figures);
+  const open = (more = {}) =>
+    recruiter.call("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId: userId, ...more });
+  const figures = () => recruiter.see(`${DATA}?type=1&key=2024-12-30&positionId=${posts[1]}`);
+  await open();
+  expect(await figures()).toEqual([{ dzhToMe: 1 }, {}]);
+  await open({ positionId: posts[1] });
+  expect(await figures()).toEqual([{ lookFromMe: 1, dzhToMe: 1 }, {}]);
 });
 
 test("the lists of a recruiter show the people who are counted", async () => {

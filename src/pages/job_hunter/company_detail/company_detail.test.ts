@@ -70,8 +70,11 @@ test.each([
   let count = 0;
   transport.fetch = async (request) => {
     if (!request.url.includes("getPostCorporationList")) return fetch(request);
-    const from = 20 * count++;
-    const records = Array.from({ length: Math.min(20, total - from) }, (_, nth) => ({ id: from + nth }));
+    count++;
+    const { searchParams: asked } = new URL(request.url, "http://localhost");
+    const end = Math.min(20 * Number(asked.get("pageNum")), total);
+    const from = 20 * (Number(asked.get("pageNum")) - 1) - Number(asked.get("overlap") ?? 0);
+    const records = Array.from({ length: end - from }, (_, nth) => ({ id: from + nth }));
     return Response.json({ code: 200, data: { records, total, size: 20 } });
   };
   const logic = await open();
