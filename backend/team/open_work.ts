@@ -20,6 +20,8 @@ export class OpenWork {
   /** By job seeker, what they have counted on: interviews first, by their hour, then whoever waits for an answer. */
   readonly people: readonly { id: number; text: string }[];
   readonly interviews: number;
+  /** People who wait for an answer, besides those who have an interview ahead. */
+  readonly waiting: number;
 
   constructor(
     private readonly backend: Backend,
@@ -37,23 +39,25 @@ export class OpenWork {
       .filter((one) => one.companyId === company && interviews.isAhead(one))
       .reverse();
     const chats = new Chats(backend);
+    // Whoever hides from the company was in touch with this one alone.
+    const isKnown = (id: number) => {
+      const [person, resume] = [chats.market.account(id), chats.market.resume(id)];
+      return !!person && !!resume && chats.market.mayKnow(chats.market.company(company), person, resume);
+    };
     const since = backend.clock.now() - WAITS_FOR;
     const waiting = (isAtWork ? new Listing(chats, me).split(false) : [])
       .filter(({ chat }) => chat.lastAt > since && chats.isUnanswered(chat, 1))
-      .filter(({ chat }) => !ahead.some(({ chatId }) => chatId === chat.id));
+      .filter(({ chat }) => !ahead.some(({ chatId }) => chatId === chat.id) && isKnown(chat.jobSeekerId));
     this.interviews = ahead.length;
-    this.people = [
+    this.waiting = waiting.length;
+    const people = [
       ...ahead.map(({ jobSeekerId: id, from, positionId }) => {
         const post = market.posts.peek(positionId)?.title ?? "";
         return { id, text: `${dayjs(from).format("M月D日 HH:mm")}的“${post}”面试已取消` };
       }),
       ...waiting.map(({ chat }) => ({ id: chat.jobSeekerId, text: "正在等待答复" })),
     ];
-  }
-
-  /** People who wait for an answer, besides those who have an interview ahead. */
-  get waiting(): number {
-    return this.people.length - this.interviews;
+    this.people = people.filter(({ id }) => isKnown(id));
   }
 
   /** After it has ended, so that others can go on with these people. */
