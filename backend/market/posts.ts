@@ -331,8 +331,9 @@ export function postRoutes(backend: Backend): Hono {
 
   api.get("/system/dictionary/getHotPost", async (c) => {
     if (backend.clock.age(hottest.at) >= MINUTE) hottest = countLooks();
+    const page = { ...readPage(await read(c)), overlap: 0 }; // each is shown in the place of the one before
     return ok(
-      listPage(hottest.counts, readPage(await read(c)), ([code, hot]) => ({
+      listPage(hottest.counts, page, ([code, hot]) => ({
         id: code,
         name: postOf(code)?.name ?? "",
         parentId: Math.floor(code / 100) * 100,

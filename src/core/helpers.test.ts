@@ -271,7 +271,7 @@ describe("PagedList", () => {
   ])("leaves out no row of a list in which much happens, when its server %s", async (_, overlap) => {
     let server = Array.from({ length: 50 }, (_, at) => at);
     const paged = new PagedList<number>(async (page) => {
-      const from = 10 * (page - 1) - (PagedList.isGoingOn ? overlap : 0);
+      const from = 10 * (page - 1) - (page > 1 ? overlap : 0);
       return { rows: server.slice(from, 10 * page), last: 10 * page >= server.length };
     });
     const followed = async (before: number) => {
@@ -327,16 +327,16 @@ describe("PagedList", () => {
     await asked[0]!.answer(1, 2, 3);
     paged.loadMore();
     await asked[1]!.answer(3, 4, 5, 6);
-    paged.renew(1); // 5 has moved up, 2 has gone
+    paged.renew(1); // 5 has moved up
     expect(seen()).toEqual(["1,2,3,4,5,6", "ready", "idle"]);
-    await asked[2]!.answer(5, 1, 3);
-    expect(seen()[0]).toBe("5,1,3,4,6");
+    await asked[2]!.answer(5, 1, 2);
+    expect(seen()[0]).toBe("5,1,2,3,4,6");
 
     paged.renew();
     paged.update((row) => (row.id === 1 ? null : row));
     await asked[3]!.answer(5, 1, 3);
     await asked[4]!.end(6);
-    expect(seen()[0]).toBe("5,3,4,6"); // the replies are older than that
+    expect(seen()[0]).toBe("5,2,3,4,6"); // the replies are older than that
     await asked[5]!.answer(5, 3, 6);
     await asked[6]!.end();
     expect(seen()).toEqual(["5,3,6", "ready", "end"]);
@@ -357,6 +357,24 @@ describe("PagedList", () => {
     expect(seen()[1]).toBe("empty");
     await asked[12]!.end(9);
     expect(seen()).toEqual(["9", "ready", "end"]);
+  });
+
+  it.each([
+    ["those furthest down have moved up", [5, 6, 1, 2, 3, 4]],
+    ["more than a page has come", [7, 8, 9, 1, 2, 3, 4, 5, 6]],
+    ["the first have gone", [4, 5, 6]],
+  ])("renews all its pages when %s", async (_, after) => {
+    let server = [1, 2, 3, 4, 5, 6];
+    const paged = new PagedList<number>(async (page) => ({
+      rows: server.slice(2 * (page - 1), 2 * page),
+      last: 2 * page >= server.length,
+    }));
+    await paged.refresh();
+    while (paged.more !== "end") await paged.loadMore();
+    server = after;
+    await paged.renew(1);
+    while (paged.more !== "end") await paged.loadMore();
+    expect(paged.rows).toEqual(after);
   });
 
   it("looks for further rows when the user has removed all that were listed", async () => {

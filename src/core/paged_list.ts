@@ -18,12 +18,6 @@ interface ListOptions {
  * one skipped after others have gone, which moves the server's later pages up.
  */
 export class PagedList<T> {
-  /**
-   * Of the request that is being made right now: its page follows rows that are here, and should begin with the row before it.
-   * When that one isn't known, others have moved up between.
-   */
-  static isGoingOn = false;
-
   rows: readonly T[] = [];
   /** Of the first page: what the list as a whole shows. */
   state: ListState = "idle";
@@ -109,7 +103,7 @@ export class PagedList<T> {
 
   /**
    * For rows that change on the server, and then move to the top: takes the first pages anew, or all that are here, without a
-   * sign. Rows below them stay as they are. False when that failed.
+   * sign. Rows below them stay as they are; where the first pages don't tell which those are, all are taken. False when that failed.
    */
   async renew(atMost = Number.POSITIVE_INFINITY): Promise<boolean> {
     if (this.page === 0 || this.isRefreshing) {
@@ -125,12 +119,14 @@ export class PagedList<T> {
     if (pages.length < count) return false;
     if (this.rows !== before) return this.renew(atMost); // what has changed here meanwhile is newer
     this.gone.clear();
-    this.rows = this.fresh(
+    const rows = this.fresh(
       [],
       pages.flatMap(({ rows }) => rows),
     );
-    if (count < this.page) this.rows = [...this.rows, ...this.below(before)];
-    else this.settle(pages.at(-1)!);
+    const below = count < this.page ? this.below(rows, before) : [];
+    if (!below) return this.renew();
+    this.rows = [...rows, ...below];
+    if (count === this.page) this.settle(pages.at(-1)!);
     return true;
   }
 
@@ -216,22 +212,13 @@ export class PagedList<T> {
   private async fetch(page: number): Promise<PageReply<T> | undefined> {
     this.message = "";
     try {
-      const reply = await this.latest.of(async () => this.ask(page));
+      const reply = await this.latest.of(async () => this.load(page));
       if (reply && "failed" in reply) this.message = reply.failed || LOAD_FAILED;
       return reply;
     } catch (error) {
       taskSigns.failed(error);
       this.message = LOAD_FAILED;
       return { failed: LOAD_FAILED };
-    }
-  }
-
-  private ask(page: number): Promise<PageReply<T>> {
-    PagedList.isGoingOn = page > 1;
-    try {
-      return this.load(page);
-    } finally {
-      PagedList.isGoingOn = false;
     }
   }
 
@@ -251,12 +238,11 @@ export class PagedList<T> {
     return rows.filter((row) => !known.has(this.keyOf(row)) && known.add(this.keyOf(row)));
   }
 
-  /** Of the old rows those below the ones that have come anew. */
-  private below(old: readonly T[]): T[] {
-    const fresh = this.rows.map(this.keyOf);
-    const known = new Set(old.map(this.keyOf));
-    const last = fresh.findLast((key) => known.has(key));
+  /** The old rows below a new beginning. Null when others may have come between: all that stood above its end is still there else. */
+  private below(first: readonly T[], old: readonly T[]): readonly T[] | null {
+    const last = first.map(this.keyOf).at(-1);
     const end = old.findIndex((row) => this.keyOf(row) === last);
-    return this.fresh(this.rows, old.slice(end + 1));
+    if (end < 0 || this.fresh(first, old.slice(0, end)).length > 0) return null;
+    return this.fresh(first, old.slice(end));
   }
 }

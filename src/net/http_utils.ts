@@ -1,6 +1,5 @@
 import { plainText, readJson, writeJson } from "@/core/json";
 import { Latest } from "@/core/latest";
-import { PagedList } from "@/core/paged_list";
 import { pause } from "@/core/pause";
 import { hearServerTime } from "@/core/server_time";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
@@ -84,8 +83,14 @@ function takeKey(): string {
 const CHANGING_GETS =
   /^\/(sms\/|user\/set\/(logoff|switchIdentity)|user\/(page\/rm|face\/checkFace)|activity\/assistance\/getAssistancePrize|company\/(createflow\/retrieve|colleague\/doApprove))|\/(removeById|rminvite)\b/;
 
-const get = (path: string, params?: Query) => send("GET", params ? withQuery(path, params) : path);
-const post = (path: string, data?: unknown) => send("POST", path, data);
+/**
+ * A further page begins with the row before it: when that one isn't known, rows have gone and others have moved up. So whoever puts
+ * pages together leaves out what they have, as `PagedList` does.
+ */
+const overlapOf = (asked: unknown): Query => (Object(asked).pageNum > 1 ? { overlap: 1 } : {});
+
+const get = (path: string, params?: Query) => send("GET", withQuery(path, { ...params, ...overlapOf(params) }));
+const post = (path: string, data?: unknown) => send("POST", withQuery(path, overlapOf(data)), data);
 const put = (path: string, data?: unknown) => send("PUT", path, data);
 const remove = (path: string, data?: unknown) => send("DELETE", path, data);
 
@@ -132,7 +137,7 @@ async function send(method: string, path: string, data?: unknown): Promise<Body>
   if (method !== "GET") headers.set("Content-Type", "application/json");
   // What is sent again, by us or by the browser itself, is done once.
   if (method !== "GET" || CHANGING_GETS.test(path)) headers.set("Idempotency-Key", takeKey());
-  const address = EnvConfig.current.apiHost + (PagedList.isGoingOn ? withQuery(path, { overlap: 1 }) : plainText(path));
+  const address = EnvConfig.current.apiHost + plainText(path);
   const said = data === undefined ? undefined : writeJson(data);
   const request = () =>
     new Request(address, {

@@ -11,7 +11,7 @@ import { TabPages, TabRow, Tabs } from "./tabs/tabs";
 
 const ROWS = Array.from({ length: 60 }, (_, at) => at + 1);
 const pageOf = (page: number): PageReply<number> => ({
-  rows: ROWS.slice((page - 1) * 20 - Number(PagedList.isGoingOn), page * 20),
+  rows: ROWS.slice((page - 1) * 20 - Number(page > 1), page * 20),
   last: page === 3,
 });
 

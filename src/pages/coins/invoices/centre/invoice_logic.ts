@@ -77,5 +77,6 @@ export class InvoiceLogic implements Logic {
 async function newest(): Promise<InvoiceOrder[]> {
   const pages = Array.from({ length: MOST / LARGEST_PAGE }, (_, at) => at + 1);
   const replies = await Promise.all(pages.map((page) => granted(InvoiceApi.getInvoiceOrderList(page, LARGEST_PAGE))));
-  return replies.flatMap(({ records }) => records ?? []);
+  const orders = replies.flatMap(({ records }) => records ?? []);
+  return [...new Map(orders.map((order) => [order.id, order])).values()];
 }

@@ -135,6 +135,9 @@ test("near posts are asked for once the phone knows where it is, and again when 
   expect(logic.current?.posts.state).toBe("failed");
   profile.location = fix;
   await eventually(() => expect(logic.current?.posts.state).toBe("ready"));
+  asked.length = 0;
+  await logic.current?.posts.loadMore();
+  expect(asked.map(({ pageNum }) => pageNum)).toEqual([2]);
 });
 
 test("a reply that a newer choice has overtaken is dropped, and no page number survives a refresh", async () => {

@@ -73,11 +73,11 @@ export class PropAllocationLogic implements Logic {
 
 /** Page after page: who stands on the last one can be chosen too, and "all" means everybody. */
 async function everybody(): Promise<Colleague[]> {
-  const found: Colleague[] = [];
+  const found = new Map<unknown, Colleague>();
   for (let page = 1, pages = 1; page <= pages; page++) {
     const reply = await granted(PropApi.propAllocationManager(page));
-    found.push(...(reply.records ?? []));
+    for (const one of reply.records ?? []) found.set(one.userId, one);
     pages = reply.pages ?? 0;
   }
-  return found;
+  return [...found.values()];
 }
