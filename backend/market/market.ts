@@ -6,7 +6,7 @@ import { AtWork } from "../props/at_work.ts";
 import { lettersIn, namedBy } from "../search/typed.ts";
 import { Ledger } from "../statistics/ledger.ts";
 import type { World } from "../world.ts";
-import { comparedName } from "./company_names.ts";
+import { isCalledSo } from "./company_names.ts";
 import { isAdministrator } from "./membership.ts";
 import { ANY_COMPANY, openUntil, shelf } from "./shelves.ts";
 import {
@@ -341,13 +341,12 @@ type Employer = Pick<
   "corporationName" | "corporationId" | "shieldCorporation" | "shieldCorporationId" | "otherCorporationIds"
 >;
 
-/** By its name, as people write it, also of a company that joins later; what its owner has chosen goes before that. */
-function hidesFrom(work: Readonly<Employer>, { id, name, abbreviation }: DeepReadonly<Company>): boolean {
+/** What its owner has chosen goes before all else; where no company was, it is known by its name, also one that joins later. */
+function hidesFrom(work: Readonly<Employer>, company: DeepReadonly<Company>): boolean {
   if (work.shieldCorporation !== 1) return false;
-  if (work.shieldCorporationId === id) return true;
-  if (work.otherCorporationIds?.split(",").includes(String(id))) return false;
-  const said = comparedName(work.corporationName);
-  return work.corporationId === id || (said !== "" && [name, abbreviation].some((one) => comparedName(one) === said));
+  if (work.shieldCorporationId === company.id) return true;
+  if (work.otherCorporationIds?.split(",").includes(String(company.id))) return false;
+  return work.corporationId ? work.corporationId === company.id : isCalledSo(work.corporationName, company);
 }
 
 /** The posts for which somebody has been waved away; 0 is every post. */
