@@ -9,6 +9,7 @@ import { VelmoraRefresh } from "../velmora_refresh";
 
 interface Counter {
   label: string;
+  /** None until it is known. */
   count: number | null | undefined;
   onTap: () => unknown;
 }
@@ -59,7 +60,7 @@ const Counters = ({ of }: { of: readonly Counter[] }) => (
         className="flex h-76 flex-1 flex-col items-center justify-center gap-2"
         onClick={() => onTap()}
       >
-        <span className="text-22 leading-28 font-semibold tabular-nums">{count ?? 0}</span>
+        <span className="text-22 leading-28 font-semibold tabular-nums">{count ?? "–"}</span>
         <span className="text-12 text-ink-faint">{label}</span>
       </button>
     ))}

@@ -49,15 +49,15 @@ export const MePage = observer(() => {
 
 const Head = observer(() => {
   const { userInfo, myPageInfo } = find(ProfileController);
-  const score = myPageInfo?.score?.score ?? 0;
-  const hint = score < PERFECT ? `，建议优化 ${myPageInfo?.score?.yhcount ?? 0} 项` : "";
+  const { score, yhcount } = myPageInfo?.score ?? {};
+  const isImperfect = typeof score === "number" && score < PERFECT;
   return (
     <MeHead
       avatar={userInfo?.avatar}
       name={userInfo?.nickName}
       onTap={() => AppNavigator.toEditProfileInfoPage()}
       action={
-        score !== PERFECT && (
+        isImperfect && (
           <img src={asset("assets/images/icon_me_tips.svg")} alt="" className="pointer-events-none mt-8 h-38" />
         )
       }
@@ -67,7 +67,7 @@ const Head = observer(() => {
         className="relative flex items-center gap-4 before:absolute before:-inset-x-8 before:-inset-y-10"
         onClick={() => void AppNavigator.toResumeScore()}
       >
-        简历评分 {score} 分{hint}
+        简历评分 {score ?? "–"} 分{isImperfect && `，建议优化 ${yhcount ?? 0} 项`}
         <VelmoraImage source="assets/images/edit.svg" width={14} height={14} />
       </button>
     </MeHead>
@@ -109,7 +109,7 @@ const CommonFunctions = observer(() => {
     {
       title: "求职意向",
       icon: "assets/images/jobIntention.png",
-      note: jobStatus().name,
+      note: myPageInfo ? jobStatus().name : "–",
       onTap: () => navigator.open("/jobhunter/job_expect/job_expect_manager"),
     },
     { title: "道具商城", icon: "assets/images/propMall.png", note: "道具使用", onTap: AppNavigator.toPropMall },
