@@ -250,9 +250,7 @@ describe("posts for a job seeker", () => {
     const { resumes } = world.market;
     const [anywhere] = resumes.look().flatMap(({ works }) => works);
     const { abbreviation } = world.market.companies.get(corporationId)!;
-    resumes.get(userId)!.works = [
-      { ...anywhere!, corporationId: null, corporationName: abbreviation, shieldCorporation: 1 },
-    ];
+    resumes.get(userId)!.works = [{ ...anywhere!, corporationName: abbreviation, shieldCorporation: 1 }];
     const look = () => call("POST", "/post/publishPost/getPublishPost", { postId: String(id) });
     await look();
     const records = await call("GET", "/interview/interviewRecord/jobSeekerJobRecord?pageNum=1&pageSize=10&type=0");
@@ -713,6 +711,7 @@ describe("a recruiter", () => {
 
   test("reads the resumes that are not kept from the company", async () => {
     const { call, world, corporationId } = await asRecruiter();
+    const { name } = world.market.companies.get(corporationId)!;
     const collected = async () =>
       (await call("GET", "/correlation/getCollectedResumeList?status&pageNum=1&pageSize=10")).data.total;
     const { accounts } = world.account;
@@ -720,10 +719,7 @@ describe("a recruiter", () => {
     const [open, hidden, shielding, former] = resumes.look().filter(({ works }) => works.length > 0);
     accounts.get(hidden!.userId)!.jobSeeker!.privacy.homepageHideResume = 1;
     views.set(shielding!.userId, { ...noViews(), shielded: { [corporationId]: { at: 0 } } });
-    Object.assign(resumes.get(former!.userId)!.works[0]!, {
-      corporationId: Number(corporationId),
-      shieldCorporation: 1,
-    });
+    Object.assign(resumes.get(former!.userId)!.works[0]!, { corporationName: name, shieldCorporation: 1 });
     const before = await collected();
     const codes: number[] = [];
     for (const { userId } of [open!, hidden!, shielding!, former!]) {

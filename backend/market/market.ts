@@ -341,12 +341,12 @@ type Employer = Pick<
   "corporationName" | "corporationId" | "shieldCorporation" | "shieldCorporationId" | "otherCorporationIds"
 >;
 
-/** What its owner has chosen goes before all else; where no company was, it is known by its name, also one that joins later. */
+/** By its name too where it is known by its id: a branch or a new company of that name may join later. What its owner has chosen goes first. */
 function hidesFrom(work: Readonly<Employer>, company: DeepReadonly<Company>): boolean {
   if (work.shieldCorporation !== 1) return false;
   if (work.shieldCorporationId === company.id) return true;
   if (work.otherCorporationIds?.split(",").includes(String(company.id))) return false;
-  return work.corporationId ? work.corporationId === company.id : isCalledSo(work.corporationName, company);
+  return work.corporationId === company.id || isCalledSo(work.corporationName, company);
 }
 
 /** The posts for which somebody has been waved away; 0 is every post. */
