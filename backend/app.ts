@@ -4,7 +4,6 @@ import { ownDeviceOf } from "./account/devices.ts";
 import { forgetLeaving } from "./account/leaving.ts";
 import { accountRoutes } from "./account/routes.ts";
 import { answeredOnce } from "./answers.ts";
-import { markedChats } from "./chat/chats.ts";
 import { chatRoutes } from "./chat/routes.ts";
 import { Clock } from "./clock.ts";
 import { coinRoutes } from "./coins/routes.ts";
@@ -14,8 +13,8 @@ import { ImHub } from "./im/hub.ts";
 import { imRoutes } from "./im/routes.ts";
 import { interviewRoutes } from "./interviews/routes.ts";
 import { type Backend, Refusal, reply, report } from "./kit.ts";
+import { keepMarketLists } from "./market/lists.ts";
 import { marketRoutes } from "./market/routes.ts";
-import { marketShelves } from "./market/shelves.ts";
 import { addressOf, measuresOf } from "./measure.ts";
 import { onboardingRoutes } from "./onboarding/routes.ts";
 import { pageRoutes } from "./pages/routes.ts";
@@ -25,7 +24,6 @@ import { isSampleTown } from "./reference/areas.ts";
 import { referenceRoutes } from "./reference/routes.ts";
 import { statisticRoutes } from "./statistics/routes.ts";
 import { credentialRoutes, type FileStore, memoryFiles, storageRoutes } from "./storage/routes.ts";
-import { Unready } from "./store/shelves.ts";
 import type { Store } from "./store/store.ts";
 import { supportRoutes } from "./support/routes.ts";
 import { teamRoutes } from "./team/routes.ts";
@@ -83,8 +81,14 @@ export function createBackend({
   now = Date.now,
 }: BackendOptions): LocalBackend {
   const { facts } = world;
+  const laidFor = keepMarketLists(world, store);
+  if (laidFor > 1000)
+    console.log(`The lists of posts and people were laid out anew in ${Math.round(laidFor / 1000)} s`);
   const isNew = sample && isSampleTown && !facts.has("lastId");
-  if (isNew) seedWorld(world, now());
+  if (isNew) {
+    seedWorld(world, now());
+    store.commit(); // for what some do below lists are asked
+  }
   if (!facts.has("lastId")) facts.set("lastId", FIRST_ID - 1);
   const imAccount = (name: string, password: string) =>
     world.account.accounts.peekWhere("hxUname", name).find(({ hxPass }) => hxPass === password)?.id;
@@ -97,7 +101,6 @@ export function createBackend({
     isNew,
     hasStandIns: standIns,
     clock,
-    shelves: { chats: markedChats(world), ...marketShelves(world, now) }, // filled in this order
     nextId: () => facts.set("lastId", facts.get("lastId")! + 1),
     measures,
     im: new ImHub(store, world.news, measures.words, imAccount),
@@ -146,26 +149,10 @@ export function createBackend({
   app.route("/desk", deskRoutes(backend));
   app.notFound(() => reply({ code: 404, msg: "接口不存在", data: null }, 404));
   app.onError((error, c) => {
-    if (error instanceof Unready) throw error;
     c.res = undefined; // or the length of an answer that stood ready would go with this one
     if (error instanceof Refusal) return reply({ code: error.code, msg: error.message, data: error.data });
     if (!c.req.raw.signal.aborted) report(c, error);
     return reply({ code: 500, msg: BROKEN, data: null }, 500);
   });
-  /** Whoever asks for a list that is still being filled waits for it, and for nobody else's. */
-  const answer = async (request: Request): Promise<Response> => {
-    const isFilling = Object.values(backend.shelves).some((one) => one.isFilling);
-    const again = isFilling && !new URL(request.url).pathname.startsWith("/storage") ? request.clone() : null;
-    try {
-      return await app.fetch(request);
-    } catch (error) {
-      if (!(error instanceof Unready) || !again) throw error;
-      const isFull = await error.until.then(
-        () => true,
-        () => false, // which has been reported
-      );
-      return isFull ? answer(again) : reply({ code: 500, msg: BROKEN, data: null }, 500);
-    }
-  };
-  return { ...backend, routes: api.routes, fetch: answer };
+  return { ...backend, routes: api.routes, fetch: async (request) => app.fetch(request) };
 }

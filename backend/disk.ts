@@ -78,14 +78,6 @@ export function openBackend(folder: string, { examineBeside, ...options }: DiskO
   /** Whether somebody has deleted the data, to begin anew. */
   const isGone = () => !existsSync(file);
   let isOpen = true;
-  let filled = Promise.resolve();
-  for (const lists of Object.values(backend.shelves)) {
-    const fill = lists.fill(store, () => !isOpen, filled);
-    filled = fill.catch((error) => {
-      store.doubt();
-      report("lists", error);
-    });
-  }
   void new Payouts(backend).keepSending(() => !isOpen || isGone());
   return {
     backend,

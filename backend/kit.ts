@@ -1,14 +1,12 @@
 import type { Context } from "hono";
 import { routePath } from "hono/route";
 import type { Account, Dignity } from "./account/world.ts";
-import type { markedChats } from "./chat/chats.ts";
 import type { Chat, Saying, Told } from "./chat/world.ts";
 import type { Clock } from "./clock.ts";
 import { DAY, MINUTE } from "./clock.ts";
 import type { DeskSection } from "./desk/sections.ts";
 import type { ImHub } from "./im/hub.ts";
 import { jsonResponse } from "./json.ts";
-import type { marketShelves } from "./market/shelves.ts";
 import type { measuresOf } from "./measure.ts";
 import type { FileStore } from "./storage/routes.ts";
 import type { Store } from "./store/store.ts";
@@ -24,7 +22,6 @@ export interface Backend {
   /** Whether the app's stand-ins for WeChat and Apple may sign somebody in: only where nobody else can reach the server. */
   readonly hasStandIns: boolean;
   readonly clock: Clock;
-  readonly shelves: ReturnType<typeof marketShelves> & { chats: ReturnType<typeof markedChats> };
   /** A fresh id, unique in the whole world. */
   nextId(): number;
   /** What one account or address may ask for in a time. */
@@ -35,7 +32,7 @@ export interface Backend {
   /** What `/desk` shows; an area adds what the outside world sees of it. */
   readonly desk: DeskSection[];
   /** The numbers on the me page; an area adds what it can count. */
-  readonly counters: ((me: Caller) => MePageCounts)[];
+  readonly counters: ((me: Caller) => MePageCounts | Promise<MePageCounts>)[];
   /** What a custom event does when it is said in a chat, and tells, by its name; an area adds those that move its records. */
   readonly said: Record<string, (saying: Saying) => Told>;
   /** How far the two of a chat have come, in the words of the app; an area adds its part. */

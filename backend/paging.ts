@@ -1,5 +1,5 @@
 import type { Input } from "./input.ts";
-import type { Steps } from "./steps.ts";
+import type { Store, Values } from "./store/store.ts";
 
 export interface Page {
   pageNum: number;
@@ -16,24 +16,14 @@ export function pageOf<T>(rows: readonly T[], page: Page): T[] {
   return rows.slice(before(page), page.pageNum * page.pageSize);
 }
 
-/** Nobody reads further into a list. */
-const MOST_READ = 10_000;
+/** The same for a list that the database sorts: so many rows after so many. */
+export const rowsOf = (page: Page) => ({ from: before(page), size: page.pageNum * page.pageSize - before(page) });
 
-/**
- * The same of a list without order: to sort a long one for a few rows would take longer than all else. It is quickest where the first
- * rows are mostly the best, as the newest are.
- */
-export function* pageInOrder<T>(rows: readonly T[], page: Page, order: (a: T, b: T) => number): Steps<T[]> {
-  const count = page.pageNum * page.pageSize;
-  if (before(page) >= Math.min(rows.length, MOST_READ)) return [];
-  let first: T[] = [];
-  for (const row of rows) {
-    if (first.length >= count && order(row, first[count - 1]!) > 0) continue;
-    if (first.push(row) % count > 0) continue;
-    first = first.sort(order).slice(0, count);
-    yield;
-  }
-  return pageOf(first.sort(order), page);
+/** Such a page, whose rows tell how many there are in all; behind the last of them the first one is asked for that. */
+export function selectPage<T extends { total: number }>(store: Store, sql: string, values: Values, page: Page) {
+  const rows = store.select<T>(sql, { ...values, ...rowsOf(page) });
+  const [first] = rows.length > 0 || before(page) === 0 ? rows : store.select<T>(sql, { ...values, from: 0, size: 1 });
+  return { rows, total: first?.total ?? 0 };
 }
 
 export const readPage = (input: Input): Page => ({

@@ -4,7 +4,7 @@ import type { PropKind } from "../src/common/prop_kind.ts";
 import type { Account } from "./account/world.ts";
 import { noteWaiting } from "./chat/chats.ts";
 import { setBlock } from "./chat/contacts.ts";
-import { type Chat, MARKS } from "./chat/world.ts";
+import type { Chat } from "./chat/world.ts";
 import { DAY, day } from "./clock.ts";
 import { numberFor } from "./coins/orders.ts";
 import type { Cause, Invoice, Movement, Order } from "./coins/world.ts";
@@ -468,7 +468,11 @@ function filesToLookAt({ storage: { objects } }: World): void {
 /** Who was blocked read every new number and WeChat. */
 function whatTheBlockedKnow(world: World): void {
   const { chats } = world.chat;
-  for (const id of new Set(MARKS.flatMap((mark) => chats.keysWhere(mark, 1, 1)))) {
+  for (const id of new Set(
+    ["sides.1.isBlocking", "sides.2.isBlocking"].flatMap((mark) =>
+      chats.keysWhere<string>(mark, 1 as never, 1 as never),
+    ),
+  )) {
     const chat = chats.get(id)!;
     for (const dignity of [1, 2] as const) {
       const side = chat.sides[dignity];

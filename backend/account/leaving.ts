@@ -1,6 +1,5 @@
 import { type Backend, report } from "../kit.ts";
 import { secret } from "../secret.ts";
-import { Unready } from "../store/shelves.ts";
 import { keepComplaints } from "../support/reported.ts";
 import { Members } from "../team/members.ts";
 import { blankPerson, forgetPhone } from "./accounts.ts";
@@ -41,11 +40,5 @@ export async function forgetLeaving(backend: Backend): Promise<void> {
       store.wipe();
       return true;
     }, "farewells")
-    .catch((error) => {
-      if (!(error instanceof Unready)) return report("farewells", error);
-      return error.until.then(
-        () => forgetLeaving(backend),
-        () => {}, // the next start goes on with it
-      );
-    });
+    .catch((error) => report("farewells", error)); // the next start goes on with it
 }

@@ -134,7 +134,8 @@ export function profileRoutes(backend: Backend): Hono {
     const input = await read(c);
     if (input.has("userId")) ownOnly(me, input.text("userId"));
     const none = { chatCount: 0, collectionCount: 0, resumeCount: 0, waitInterviewCount: 0, score: null };
-    const counted = backend.counters.map((count) => count(me));
+    const counted = [];
+    for (const count of backend.counters) counted.push(await count(me));
     return ok(Object.assign(none, ...counted, { jobWantedStatus: me.account.jobSeeker?.jobWantedStatus ?? null }));
   });
 

@@ -8,10 +8,9 @@ import type { Company } from "../market/world.ts";
 import { markOf } from "../secret.ts";
 import { Ledger } from "../statistics/ledger.ts";
 import { giveUp } from "../storage/addresses.ts";
-import { Shelves } from "../store/shelves.ts";
 import { tell } from "../support/notices.ts";
 import type { World } from "../world.ts";
-import { type Chat, MARKS, type Message, newChat, type Request, type Said, type Saying, type Side } from "./world.ts";
+import { type Chat, type Message, newChat, type Request, type Said, type Saying, type Side } from "./world.ts";
 
 export type Speaker = Pick<Caller, "account" | "dignity">;
 
@@ -104,9 +103,10 @@ export class Chats {
     const { chats } = this.data;
     const latest = chats.peekLatest(dignity === 1 ? "jobSeekerId" : "recruiterId", account.id, "lastAt");
     const known = new Set(latest.map(({ id }) => String(id)));
-    const marked = this.backend.shelves.chats.on(`${dignity}/${account.id}`);
-    const older = marked.filter(({ id }) => !known.has(id));
-    return [...latest, ...older.flatMap(({ id }) => chats.peek(id) ?? [])];
+    const sql = "SELECT chat FROM kept_chats WHERE owner = :owner AND dignity = :dignity";
+    const kept = this.backend.store.select<{ chat: number }>(sql, { owner: account.id, dignity });
+    const older = kept.filter(({ chat }) => !known.has(String(chat)));
+    return [...latest, ...older.flatMap(({ chat }) => chats.peek(chat) ?? [])];
   }
 
   /** Those of somebody in which one of the two waits for an answer. */
@@ -444,15 +444,3 @@ const idOf = ({ id }: Chat, nth: number | ":") => `${id}-${nth}`;
 const placeOf = (id: string) => Number(id.split("-")[1]);
 export const userOf = ({ jobSeekerId, recruiterId }: Chat, dignity: Dignity) =>
   dignity === 1 ? jobSeekerId : recruiterId;
-
-/** The few chats that somebody has pinned, or where they let nothing through: by their role and id. */
-export function markedChats({ chat: { chats } }: World) {
-  const keys = () => MARKS.flatMap((mark) => chats.keysWhere(mark, 1, 1));
-  return new Shelves(chats, { keys }, (id) => {
-    const chat = chats.peek(id);
-    if (!chat) return undefined;
-    const owners = ([1, 2] as const).filter((one) => chat.sides[one].isPinned || chat.sides[one].isBlocking);
-    if (owners.length === 0) return undefined;
-    return { one: { id }, shelves: owners.map((dignity) => `${dignity}/${userOf(chat, dignity)}`) };
-  });
-}

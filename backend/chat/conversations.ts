@@ -8,7 +8,6 @@ import { collectedTalentOut } from "../market/talents.ts";
 import type { Resume } from "../market/world.ts";
 import { listPage, readPage, recordsPage } from "../paging.ts";
 import { namedBy } from "../search/typed.ts";
-import { atOnce } from "../steps.ts";
 import type { Chats } from "./chats.ts";
 import { type Conversation, isTalking, Listing } from "./listing.ts";
 import { signposts } from "./signposts.ts";
@@ -55,9 +54,7 @@ const CHAT_TIMES = [7, 30, 90];
 const PORTION = 200;
 
 /** The talents with whom a recruiter has talked and whom they may read, the latest first. */
-export const talkedWith = (chats: Chats, me: Caller) => atOnce(findTalked(chats, me));
-
-function* findTalked(chats: Chats, me: Caller) {
+export async function talkedWith(chats: Chats, me: Caller) {
   const { market } = chats;
   const { resumes, views } = market.data;
   const company = market.companyOf(me);
@@ -72,7 +69,7 @@ function* findTalked(chats: Chats, me: Caller) {
       const resume = resumes.peek(account.id);
       if (resume && market.mayKnow(company, account, resume)) found.push({ account, resume, chat });
     }
-    yield;
+    await chats.backend.store.giveWay();
   }
   return found;
 }
@@ -147,7 +144,7 @@ export function conversationRoutes(backend: Backend, chats: Chats): Hono {
     const status = input.has("jobWantedStatus") ? input.int("jobWantedStatus") : null;
     const days = input.has("chatTime") ? (CHAT_TIMES[input.int("chatTime")] ?? refuse("筛选条件不正确")) : null;
     const positionId = input.int("positionId", 0);
-    const talked = await backend.store.inSteps(findTalked(chats, me));
+    const talked = await talkedWith(chats, me);
     const talents = talked.filter(
       ({ account, resume, chat }) =>
         isMeant(account.nickName ?? "") &&

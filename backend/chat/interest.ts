@@ -3,12 +3,10 @@ import type { Account } from "../account/world.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own } from "../kit.ts";
 import { postOut } from "../market/out.ts";
-import { shelf } from "../market/shelves.ts";
 import { collectedTalentOut } from "../market/talents.ts";
 import type { Post } from "../market/world.ts";
 import { listPage, pageOf, pageWith, readPage } from "../paging.ts";
 import { kinship } from "../reference/occupations.ts";
-import { atOnce, type Steps } from "../steps.ts";
 import { MOST_SEEN } from "../store/table.ts";
 import { bringChats, type Chats } from "./chats.ts";
 
@@ -35,16 +33,16 @@ export function interests(chats: Chats, me: Caller) {
   const { store, world } = chats.backend;
   const { accounts } = world.account;
   const { id } = me.account;
-  const { collectors, openings } = market.shelves;
   const { unsuitable, shielded } = market.views(id);
 
   /** A recruiter's open post that comes nearest to what the caller looks for. */
   const nearestPost = (recruiterId: number): Readonly<Post> | undefined => {
     const wishes = resumes.peek(id)?.expectations ?? [];
     const kin = ({ category }: Post) => Math.max(0, ...wishes.map(({ postId }) => kinship(category, postId)));
-    const open = openings
-      .on(shelf.owner(recruiterId))
-      .flatMap(({ post, until }) => (until > market.now && !own(unsuitable.posts, post.id) ? post : []));
+    const all = market.postsIn("SELECT id FROM open_posts WHERE owner = :recruiterId AND until > :now", {
+      recruiterId,
+    });
+    const open = all.filter(({ id }) => !own(unsuitable.posts, id));
     return open.sort((a, b) => kin(b) - kin(a) || b.createTime - a.createTime)[0];
   };
 
@@ -75,11 +73,11 @@ export function interests(chats: Chats, me: Caller) {
     bringChats(world, id, userIds);
   };
 
-  function* newestOfEach(traces: Trace[]): Steps<Interest[]> {
+  const newestOfEach = async (traces: Trace[]): Promise<Interest[]> => {
     const newestFirst = traces.sort((a, b) => b.at - a.at);
     const found = new Map<number, Interest>();
     for (let from = 0; from < newestFirst.length && found.size < MOST_SEEN; from += PORTION) {
-      yield;
+      await store.giveWay();
       const some = newestFirst.slice(from, from + PORTION);
       bring(some.map(({ userId }) => userId));
       for (const trace of some) {
@@ -88,7 +86,7 @@ export function interests(chats: Chats, me: Caller) {
       }
     }
     return [...found.values()].slice(0, MOST_SEEN);
-  }
+  };
 
   const ownPosts = () => posts.peekWhere("belonger", id);
 
@@ -96,34 +94,35 @@ export function interests(chats: Chats, me: Caller) {
     lookers: async () => {
       const looksAt = (kind: "talent" | "post", of: number, postId: number | null) =>
         market.visitsTo(kind, of).flatMap(({ userId, at, isSecret }) => (isSecret ? [] : { userId, at, postId }));
-      if (me.dignity === 1) return store.inSteps(newestOfEach(looksAt("talent", id, null)));
+      if (me.dignity === 1) return newestOfEach(looksAt("talent", id, null));
       const looks: Trace[] = [];
       for (const { id: postId } of ownPosts()) {
         for (const look of looksAt("post", postId, postId)) looks.push(look);
         await store.giveWay();
       }
-      return store.inSteps(newestOfEach(looks));
+      return newestOfEach(looks);
     },
     collectors: () => {
-      const collectedBy = (name: string) => {
-        const ids = collectors.on(name).map(({ userId }) => userId);
+      const collectedBy = (what: "talent" | "post", of: number) => {
+        const sql = "SELECT owner FROM marks WHERE what = :what AND id = :of";
+        const ids = store.select<{ owner: number }>(sql, { what, of }).map(({ owner }) => owner);
         views.bring(ids);
         return ids.map((userId) => ({ userId, collected: views.peek(userId)!.collected }));
       };
       const marks =
         me.dignity === 1
-          ? collectedBy(shelf.talent(id)).map(({ userId, collected }) => {
+          ? collectedBy("talent", id).map(({ userId, collected }) => {
               const found = own(collected.talents, id);
               return { userId, at: found?.at, postId: found?.positionId ?? null };
             })
           : ownPosts().flatMap(({ id: postId }) =>
-              collectedBy(shelf.post(postId)).map(({ userId, collected }) => ({
+              collectedBy("post", postId).map(({ userId, collected }) => ({
                 userId,
                 at: own(collected.posts, postId)?.at,
                 postId,
               })),
             );
-      return atOnce(newestOfEach(marks.flatMap(({ at, ...others }) => (at === undefined ? [] : { ...others, at }))));
+      return newestOfEach(marks.flatMap(({ at, ...others }) => (at === undefined ? [] : { ...others, at })));
     },
   };
 }

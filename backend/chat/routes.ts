@@ -19,8 +19,8 @@ export function chatRoutes(backend: Backend): Hono {
   const { market } = chats;
   Object.assign(backend.said, chatEvents(chats));
   backend.farewells.push((account) => chats.forget(account));
-  backend.counters.push((me) => {
-    if (me.dignity === 2) return { chatCount: talkedWith(chats, me).length };
+  backend.counters.push(async (me) => {
+    if (me.dignity === 2) return { chatCount: (await talkedWith(chats, me)).length };
     const count = (outcome: number) => talkedAbout(chats, me, outcome).length;
     return { chatCount: count(Outcome.talk), resumeCount: count(Outcome.resume) };
   });

@@ -1,8 +1,8 @@
 import { DAY } from "../clock.ts";
 import { Input } from "../input.ts";
 import type { Caller } from "../kit.ts";
-import { bestFirst, findPosts, newestIn } from "../market/post_search.ts";
-import type { Post } from "../market/world.ts";
+import { findPosts, newestIn } from "../market/post_search.ts";
+
 import { noticesOf } from "../support/notices.ts";
 import { type Chats, otherSide, shownName } from "./chats.ts";
 import { type Interest, interests } from "./interest.ts";
@@ -21,22 +21,16 @@ interface Signpost {
 /** The rows among the conversations that lead to lists of their own, each with the newest of what is there. */
 export async function signposts(chats: Chats, me: Caller, listing: Listing) {
   const { lookers, collectors } = interests(chats, me);
-  const { shelves } = chats.market; // just after a start nobody waits for them: their rows come with the next look
   const isJobSeeker = me.dignity === 1;
   const { jobSeeker, recruiter } = me.account;
   const isTold = isJobSeeker ? jobSeeker?.notifications.seenMyBoss : recruiter?.notifications.seenMyTalent;
-  const lookedBy = isTold && !shelves.openings.isFilling ? await lookers() : [];
+  const lookedBy = isTold ? await lookers() : [];
   const aside = listing.split(true); // others have had their turns before
   const found: Record<string, Signpost | null> = {
     system_notification: notices(chats, me),
     have_see_you: people(me, lookedBy, "看过我", isJobSeeker ? "看过您的简历" : "看过您的职位"),
-    interested: shelves.collectors.isFilling
-      ? null
-      : people(me, collectors(), "对我感兴趣", isJobSeeker ? "收藏了您的简历" : "收藏了您的职位"),
-    post_new_position:
-      isJobSeeker && jobSeeker?.notifications.recommendPosition && !shelves.openings.isFilling
-        ? newPosts(chats, me)
-        : null,
+    interested: people(me, await collectors(), "对我感兴趣", isJobSeeker ? "收藏了您的简历" : "收藏了您的职位"),
+    post_new_position: isJobSeeker && jobSeeker?.notifications.recommendPosition ? newPosts(chats, me) : null,
     [isJobSeeker ? "not_interested" : "inappropriate_talent"]: aside[0]
       ? {
           title: isJobSeeker ? "不感兴趣的BOSS" : "不合适的人才",
@@ -81,16 +75,17 @@ function people({ dignity }: Caller, all: Interest[], title: string, what: strin
 
 /** What the lists that it leads to hold, for each of the caller's expectations. */
 function newPosts({ market }: Chats, me: Caller): Signpost | null {
-  const found = new Map<Post, boolean>();
+  const found = new Map<number, { created: number; isNew: boolean }>();
   for (const { postId, jobType } of market.resume(me.account.id)?.expectations ?? []) {
     const input = new Input({ postId, sideline: jobType === 1 });
     const seen = market.lastVisit(me.account.id, newestIn(input), postId) ?? market.now - WEEK;
-    for (const { post } of findPosts(market, me, input).sort(bestFirst))
-      found.set(post, found.get(post) || post.createTime > seen);
+    for (const { id, created } of findPosts(market, me, input).rows)
+      found.set(id, { created, isNew: found.get(id)?.isNew || created > seen });
   }
-  const [newest] = [...found.keys()].sort((a, b) => b.createTime - a.createTime);
-  if (!newest) return null;
-  const count = [...found.values()].filter(Boolean).length;
+  const [first] = [...found].sort(([, a], [, b]) => b.created - a.created);
+  if (!first) return null;
+  const newest = market.post(first[0]);
+  const count = [...found.values()].filter(({ isNew }) => isNew).length;
   return {
     title: "新职位",
     about: count > 0 ? `${count}个新职位` : "",

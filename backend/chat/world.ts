@@ -1,14 +1,10 @@
 import type { Account, Dignity } from "../account/world.ts";
 import type { Store } from "../store/store.ts";
 
-/** By these a chat stays in its owner's lists, however old it is. */
-export const MARKS = ["sides.1.isPinned", "sides.1.isBlocking", "sides.2.isPinned", "sides.2.isBlocking"];
-
 export const chatTables = (store: Store) => ({
   chats: store.table<Chat>("chats", [
     ...["jobSeekerId", "recruiterId", "positionId", "waitsFor"],
     ...["jobSeekerId+lastAt", "recruiterId+lastAt"],
-    ...MARKS,
   ]),
   /** Who has blocked whom, whose account is gone, by a mark of the number. */
   blocks: store.table<{ by: number } & Pick<Side, "isReported">>("blocks", ["by"]),

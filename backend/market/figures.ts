@@ -11,10 +11,13 @@ function monthOf(ms: number): number {
 }
 
 /** How many posts were published in each of the last twelve months, the current one last. */
-export function postsByMonth(posts: readonly Post[], now: number): { year: number; month: number; count: number }[] {
+export function postsByMonth(
+  published: readonly number[],
+  now: number,
+): { year: number; month: number; count: number }[] {
   const counts = new Map<number, number>();
-  for (const { createTime } of posts) {
-    const month = monthOf(createTime);
+  for (const at of published) {
+    const month = monthOf(at);
     counts.set(month, (counts.get(month) ?? 0) + 1);
   }
   return Array.from({ length: MONTHS }, (_, nth) => {

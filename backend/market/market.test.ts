@@ -131,7 +131,7 @@ describe("posts for a job seeker", () => {
     expect((await find(none)).total).toBe((await find({})).total);
   });
 
-  test("of the category asked for come first, then its kin, and the nearest before all others where that is asked for", async () => {
+  test("of the category asked for come first, then its kin, each the nearest first where that is asked for", async () => {
     const { find } = await reader;
     const category = tradeOf(70300)!.posts.find(({ name }) => name === "知识产权专员")!;
     const { list } = await find({ red: true, postId: category.code });
@@ -144,8 +144,9 @@ describe("posts for a job seeker", () => {
 
     const near = (await find({ ...HERE, nearBy: true, postId: category.code })).list;
     const metres = ({ distance }: Row) => Number.parseFloat(distance) * (distance.endsWith("km") ? 1000 : 1);
-    expect(near).toEqual(near.toSorted((a: Row, b: Row) => metres(a) - metres(b)));
-    expect(new Set(near.map(({ postName }: Row) => postName)).size).toBeGreaterThan(1);
+    const ownNear = near.filter(({ postName }: Row) => postName === category.name);
+    expect(near.slice(0, ownNear.length)).toEqual(ownNear.toSorted((a: Row, b: Row) => metres(a) - metres(b)));
+    expect(near.length).toBeGreaterThan(ownNear.length);
   });
 
   test("are found by several words, and so are their companies, though not by somebody's mail address", async () => {
@@ -197,7 +198,7 @@ describe("posts for a job seeker", () => {
     }
     for (const [nth, wishes] of lists.entries()) {
       const ids: number[] = [];
-      for (let pageNum = 1; pageNum <= 12; pageNum++)
+      for (let pageNum = 1; pageNum <= 15; pageNum++)
         ids.push(...(await find({ ...wishes, pageSize: 30, pageNum })).list.map(({ id }: Row) => id));
       expect(ids.slice(0, 30).filter((id) => burst.includes(id)).length, JSON.stringify(wishes)).toBeLessThan(7);
       expect([ids.length, new Set(ids).size]).toEqual([totals[nth] + 266, totals[nth] + 266]);
@@ -275,12 +276,14 @@ describe("posts for a job seeker", () => {
       (await call("GET", `/post/publishPost/getLatestMark?postId=${postId}&sideline=${sideline}`)).data.data;
     const newest = (sideline = false) => find({ postId, latest: true, sideline });
     const before: Row[] = (await newest()).list;
-    const times = before.map(({ createTime }) => createTime);
+    const isOwn = ({ postName }: Row) => postName === before[0].postName;
+    const times = before.filter(isOwn).map(({ createTime }) => createTime);
+    expect(before.slice(0, times.length).every(isOwn)).toBe(true);
     expect(times).toEqual(times.toSorted().reverse());
     expect(await isNew()).toBe(false);
 
     clock.advance(MINUTE);
-    const { id } = before.findLast(({ postName }) => postName !== before[0].postName);
+    const { id } = before.findLast(isOwn)!;
     const similar = () => world.market.posts.get(id)!;
     Object.assign(similar(), { createTime: clock.now(), type: 1 });
     expect([await isNew(), await isNew(true)]).toEqual([false, true]);

@@ -2,24 +2,24 @@ import { Level } from "../../src/utils/kind_search.ts";
 import { DAY, HOUR } from "../clock.ts";
 import type { Input } from "../input.ts";
 import type { Caller } from "../kit.ts";
+import { type Page, pageOf, selectPage } from "../paging.ts";
 import { AtWork } from "../props/at_work.ts";
-import { liesIn } from "../reference/areas.ts";
+import { areasIn } from "../reference/areas.ts";
 import { bandOf, Category, educationRank, FRESH_GRADUATE, nameOf } from "../reference/dictionaries.ts";
-import { industryFits } from "../reference/industries.ts";
-import { isKin, kinship } from "../reference/occupations.ts";
-import { metresBetween, type Point } from "../reference/places.ts";
-import { answersTo, holds } from "../search/answers.ts";
-import type { Word } from "../search/typed.ts";
-import { atOnce } from "../steps.ts";
-import { isAvoided, type Market, monthlyPay } from "./market.ts";
+import { calledAfter, elsewhere } from "../reference/occupations.ts";
+import type { Point } from "../reference/places.ts";
+import { answersTo, type Hits, type Searched } from "../search/answers.ts";
+import { readKey } from "../search/pay.ts";
+import { isOnlyName, type Word } from "../search/typed.ts";
+import { ofKind, phrase } from "./lists.ts";
+import { type Market, postsOf } from "./market.ts";
 import { isPromiseGood } from "./promise.ts";
-import { type Opening, shelf } from "./shelves.ts";
-import type { Company, Post, WorkAddress } from "./world.ts";
+import type { Post } from "./world.ts";
 
 /** A company's open posts, to be read only. */
-export function openPostsOf({ shelves, now }: Market, companyId: number): Readonly<Post>[] {
-  const all = shelves.openings.on(shelf.company(companyId));
-  return all.flatMap(({ post, until }) => (until > now ? post : []));
+export function openPostsOf(market: Market, companyId: number): Readonly<Post>[] {
+  const sql = "SELECT id FROM open_posts WHERE company = :companyId AND until > :now";
+  return market.postsIn(sql, { companyId });
 }
 
 /** A search names no page: it gets all it can be expected to read through. */
@@ -45,10 +45,8 @@ function readWishes(input: Input) {
     settlementMethod: code("settlementMethod"),
     area: code("areaId"),
     industries: codesIn(input.raw("industryList")),
-    lowest: input.number("lowestMoney", 0),
-    highest: input.number("maximumMoney", 0) || Number.POSITIVE_INFINITY,
+    ...readKey(input),
     radius: bandOf(nameOf(Category.distance, code("distance"))).to * 1000,
-    key: input.text("key", "", 100),
     onlyRed: input.raw("red") === true,
     type: typeIn(input),
   };
@@ -67,152 +65,216 @@ export const newestIn = (input: Input) => (typeIn(input) === 1 ? "newestPartTime
 const codesIn = (value: unknown) =>
   Array.isArray(value) ? value.filter((code): code is number => Number.isSafeInteger(code) && code !== 0) : [];
 
-type Wishes = ReturnType<typeof readWishes>;
-
-interface Found {
-  post: Post;
-  company: Readonly<Company>;
-  /** How well it answers. */
-  rank: number;
-  /** How many of its company come before it, where equals take turns. */
-  turn: number;
-  /** How far away it is, where the nearest come first. */
-  metres: number;
-  at: number;
+/** What a job seeker doesn't want to see again: for `NOT_AVOIDED`. */
+export function avoidedBy(market: Market, { account }: Caller) {
+  const { unsuitable, shielded } = market.views(account.id);
+  return {
+    posts: JSON.stringify(Object.keys(unsuitable.posts).map(Number)),
+    recruiters: JSON.stringify(
+      Object.entries(unsuitable.recruiters).flatMap(([id, mark]) => postsOf(mark).map((post) => [Number(id), post])),
+    ),
+    companies: JSON.stringify(Object.keys(shielded).map(Number)),
+  };
 }
 
-export const bestFirst = (a: Found, b: Found) =>
-  b.rank - a.rank || a.turn - b.turn || a.metres - b.metres || b.at - a.at || b.post.id - a.post.id;
+/** For lists of posts that a job seeker sees. */
+export const NOT_AVOIDED = `
+  id NOT IN (SELECT value FROM json_each(:posts)) AND company NOT IN (SELECT value FROM json_each(:companies))
+  AND NOT EXISTS (SELECT 1 FROM json_each(:recruiters) WHERE value ->> 0 = owner AND value ->> 1 IN (0, open_posts.id))`;
 
+/** How much the very kind of work counts beside all that is only near to it. */
+const OWN = 20;
 /** Days begin at midnight in China. */
 const EAST = 8 * HOUR;
 
-/** Of what a company publishes in a day, so many stand where they belong, and each further so many these rows behind that. */
-const [AT_ONCE, ROWS] = [3, 15];
+/**
+ * The open posts that a job seeker's list, map or search asks for.
+ *
+ * What answers best comes first, then the very kind of work, what is called after it (护士长 for 护士), and work in the industry that
+ * mostly has it: a nursery before a university. Among equals the nearest or the newest come first where that is asked for; else
+ * companies take their turns. Of a company's own three stand where they belong, and each further three another 15 rows behind that: of
+ * what it publishes in a day, and of all that is only near to what is asked for.
+ */
+const LIST = (within: "answers" | "all") => `
+  WITH answers AS (SELECT CAST(key AS INT) AS post, value AS answer FROM json_each(:answers)),
+  employers AS MATERIALIZED (
+    SELECT industry FROM openings WHERE trade = :trade AND kind = :kind GROUP BY industry
+    HAVING 2 * count(*) > (SELECT count(*) FROM openings WHERE trade = :trade AND kind = :kind)
+  ),
+  shown AS MATERIALIZED (SELECT value post FROM json_each(:shown)),
+  found AS (
+    SELECT id, company, created, id IN shown AS is_paid,
+      ${within === "answers" ? "100 * answer" : 0} + ${OWN} * (kind = :kind)
+        + 7 * (kind IN (SELECT value FROM json_each(:called_after))) + 5 * (industry IN employers)
+        + CASE WHEN :takes_turns THEN CASE WHEN id IN shown THEN 2 ELSE urgent END ELSE 0 END AS rank,
+      coalesce(111195 * sqrt((lat - :lat) * (lat - :lat) + (lon - :lon) * (lon - :lon) * :narrow), 9e9) AS metres
+    FROM ${within === "answers" ? "answers CROSS JOIN open_posts ON id = post" : "open_posts"}
+    WHERE until > :now
+      AND (:kind = 0 OR trade = :trade OR kind IN (SELECT value FROM json_each(:elsewhere)))
+      AND (:type IS NULL OR type = :type)
+      AND (:education = 0 OR education <= :education)
+      AND (:experience = 0 OR CASE experience WHEN ${FRESH_GRADUATE} THEN :experience = experience ELSE experience <= :experience END)
+      AND (:settlement = 0 OR settlement = :settlement)
+      AND (NOT :red OR red)
+      AND (pay_from IS NULL OR (pay_from < :highest AND pay_to > :lowest))
+      AND (:scale = 0 OR scale = :scale) AND (:finance = 0 OR finance = :finance) AND (:nature = 0 OR nature = :nature)
+      AND (:industries IS NULL OR industry IN (SELECT value FROM json_each(:industries))
+        OR industry_group IN (SELECT value FROM json_each(:industries)))
+      AND (:areas IS NULL OR area IN (SELECT value FROM json_each(:areas)))
+      AND ${NOT_AVOIDED}
+  ),
+  near AS (SELECT id, company, created, is_paid, rank, CASE WHEN :is_nearest THEN metres ELSE 0 END AS metres
+    FROM found WHERE :lat IS NULL OR metres <= :radius),
+  turns AS ( -- which of its company's it is, and which of those that count together
+    SELECT *, row_number() OVER (PARTITION BY company, is_paid ORDER BY rank DESC, metres, created DESC, id DESC) AS turn,
+      row_number() OVER (PARTITION BY company, is_paid, 
+        CASE WHEN :kind = 0 OR rank >= ${OWN} THEN (created + ${EAST}) / ${DAY} ELSE 0 END
+        ORDER BY rank DESC, metres, created DESC, id DESC) - 1 AS nth
+    FROM near
+  ),
+  places AS ( -- how many stand before it, without those that come later
+    SELECT *, nth >= 3 AND NOT is_paid AS is_late, sum(nth < 3 OR is_paid) OVER (
+      ORDER BY rank DESC, CASE WHEN :takes_turns AND NOT is_paid THEN turn ELSE 1 END, metres, created DESC, id DESC
+      ROWS UNBOUNDED PRECEDING
+    ) AS place
+    FROM turns
+  )
+  SELECT id, company, created, count(*) OVER () AS total FROM places
+  ORDER BY place + CASE WHEN is_late THEN 0.5 + 15 * (nth / 3) ELSE 0 END, metres, created DESC, id DESC
+  LIMIT :size OFFSET :from`;
 
-/** No company fills a list, whoever publishes for it: equals take turns, and a day's burst is spread over it. */
-function takeTurns(all: readonly Found[], areEqual: boolean, isPaid: (one: Found) => boolean): void {
-  const companies = new Map<number, Found[]>();
-  for (const one of all) {
-    if (isPaid(one)) continue;
-    const own = companies.get(one.company.id);
-    if (own) own.push(one);
-    else companies.set(one.company.id, [one]);
-  }
-  const later = new Map<Found, number>();
-  for (const own of companies.values()) {
-    const days = new Map<number, number>();
-    for (const [turn, one] of own.sort(bestFirst).entries()) {
-      const day = Math.floor((one.at + EAST) / DAY);
-      const before = days.get(day) ?? 0;
-      days.set(day, before + 1);
-      if (before >= AT_ONCE) later.set(one, ROWS * Math.floor(before / AT_ONCE));
-      if (areEqual) one.turn = turn;
-    }
-  }
-  if (later.size === 0) return;
-  let row = 0;
-  const places = all.toSorted(bestFirst).map((one) => {
-    const rows = later.get(one);
-    return { one, rank: rows === undefined ? -row++ : 0.5 - row - rows };
-  });
-  for (const { one, rank } of places) Object.assign(one, { rank, turn: 0 });
+interface Row {
+  id: number;
+  company: number;
+  created: number;
+  total: number;
 }
 
-/**
- * The open posts that a job seeker's list, map or search asks for. What answers best comes first, then the very category
- * asked for before its kin. The nearest and the newest come first without regard to kin.
- */
-export function findPosts(market: Market, me: Caller, input: Input): Found[] {
+interface Found {
+  rows: Row[];
+  /** How many there are in all. */
+  total: number;
+  /** Which of the typed words none of them has. */
+  notFound?: string | undefined;
+}
+
+const ALL: Page = { pageNum: 1, pageSize: Number.MAX_SAFE_INTEGER };
+
+export function findPosts(market: Market, me: Caller, input: Input, page = ALL): Found {
   const wishes = readWishes(input);
   const from = pointOf(input);
-  const views = market.views(me.account.id);
   const isNearest = input.raw("nearBy") === true && from !== null;
-  const isByKin = !isNearest && input.raw("latest") !== true;
-  const shown = new AtWork(market.backend).shown();
-
-  const { now } = market;
-  const found: Found[] = [];
-  const { openings } = market.shelves;
-  const answers = atOnce(answersTo(wishes.key, searchIn(market)));
-  const within = answers?.keys() ?? (wishes.category === 0 ? openings.on() : openings.on(shelf.trade(wishes.category)));
-  // Whoever has such work mostly has more that is near it: a nursery before a university.
-  const employers = new Set<number>();
-  if (wishes.category !== 0 && isByKin)
-    for (const { post, company } of openings.on(shelf.trade(wishes.category)))
-      if (post.category === wishes.category) employers.add(company.trade);
-  for (const opening of within) {
-    if (opening.until <= now || (wishes.category !== 0 && !isKin(opening.post.category, wishes.category))) continue;
-    const { post, company, address } = opening;
-    if (!postFits(post, wishes) || isAvoided(views, post)) continue;
-    if (!companyFits(company, address, wishes)) continue;
-    const metres =
-      from && address ? metresBetween(from.lat, from.lon, address.lat, address.lon) : Number.POSITIVE_INFINITY;
-    if (from && metres > wishes.radius) continue;
-    const kin = 10 * kinship(post.category, wishes.category) + (employers.has(company.trade) ? 5 : 0);
-    const rank = 100 * (answers?.get(opening) ?? 0) + (isByKin ? kin + (shown.has(post.id) ? 2 : post.urgent) : 0);
-    found.push({ post, company, rank, turn: 0, metres: isNearest ? metres : 0, at: post.createTime });
-  }
-  takeTurns(found, isByKin, ({ post }) => shown.has(post.id));
-  return found;
+  const { hits, notFound } = answersTo(wishes.key, searchIn(market));
+  const { background, category, industries, area, type } = wishes;
+  const values = {
+    answers: hits && JSON.stringify(Object.fromEntries(hits)),
+    ...{
+      ...ofKind(category),
+      elsewhere: JSON.stringify(elsewhere(category)),
+      called_after: JSON.stringify(calledAfter(category)),
+      type,
+      now: market.now,
+    },
+    ...{ education: background && educationRank(background), experience: wishes.experience },
+    ...{
+      settlement: wishes.settlementMethod,
+      red: Number(wishes.onlyRed),
+      lowest: wishes.lowest,
+      highest: wishes.highest,
+    },
+    ...{ scale: wishes.scale, finance: wishes.financeStage, nature: wishes.nature },
+    industries: industries.length > 0 ? JSON.stringify(industries) : null,
+    areas: area === 0 ? null : JSON.stringify(areasIn(area)),
+    ...{
+      lat: from?.lat ?? null,
+      lon: from?.lon ?? null,
+      radius: wishes.radius,
+      narrow: Math.cos(((from?.lat ?? 0) * Math.PI) / 180) ** 2,
+      is_nearest: Number(isNearest),
+    },
+    takes_turns: Number(!isNearest && input.raw("latest") !== true),
+    shown: JSON.stringify([...new AtWork(market.backend).shown().keys()]),
+    ...avoidedBy(market, me),
+  };
+  const list = LIST(hits ? "answers" : "all");
+  const found = selectPage<Row>(market.backend.store, list, values, page);
+  if (found.total > 0 || !wishes.pay) return { ...found, notFound };
+  const forAnyPay = { ...values, lowest: 0, highest: Number.POSITIVE_INFINITY };
+  return { ...selectPage<Row>(market.backend.store, list, forAnyPay, page), notFound: wishes.pay };
 }
 
 /** The same where red envelopes are asked for. Who could pay is looked up for as many as are read, and not for those behind them. */
-export function withoutEmptyPromises({ backend }: Market, found: readonly Found[], read: number): Found[] {
-  const sorted = found.toSorted(bestFirst);
-  const good: Found[] = [];
+export function withoutEmptyPromises(market: Market, { rows: found }: Found, page: Page): Found {
+  const { pageNum, pageSize } = page;
+  const good: Row[] = [];
   let at = 0;
-  for (; at < sorted.length && good.length < read; at++)
-    if (isPromiseGood(backend, sorted[at]!.post)) good.push(sorted[at]!);
-  return [...good, ...sorted.slice(at)];
+  for (; at < found.length && good.length < pageNum * pageSize; at++)
+    if (isPromiseGood(market.backend, market.post(found[at]!.id))) good.push(found[at]!);
+  return { rows: pageOf(good, page), total: good.length + found.length - at };
 }
 
-function postFits(post: Post, wishes: Wishes): boolean {
-  if (wishes.type !== null && post.type !== wishes.type) return false;
-  // Who asks for nothing asks for what everybody has.
-  if (wishes.background !== 0 && educationRank(post.background) > educationRank(wishes.background)) return false;
-  if (wishes.experience !== 0 && !isExperienced(wishes.experience, post.experience)) return false;
-  if (wishes.settlementMethod !== 0 && post.settlementMethod !== wishes.settlementMethod) return false;
-  if (wishes.onlyRed && post.redPacket !== 1) return false;
-  if (wishes.lowest === 0 && wishes.highest === Number.POSITIVE_INFINITY) return true;
-  // Ranges that only touch do not overlap: 8-12K is no answer to 5-8K.
-  const pay = monthlyPay(post);
-  return pay === null || (pay.from < wishes.highest && pay.to > wishes.lowest);
-}
-
-/** What is for newcomers alone is nothing for the others. */
-const isExperienced = (had: number, asked: number) => (asked === FRESH_GRADUATE ? had === asked : asked <= had);
-
-function companyFits(company: Company, address: WorkAddress | undefined, wishes: Wishes): boolean {
-  if (wishes.scale !== 0 && company.scale !== wishes.scale) return false;
-  if (wishes.financeStage !== 0 && company.financeStage !== wishes.financeStage) return false;
-  if (wishes.nature !== 0 && company.nature !== wishes.nature) return false;
-  if (wishes.industries.length > 0 && !wishes.industries.some((asked) => industryFits(company.trade, asked)))
-    return false;
-  return wishes.area === 0 || liesIn(address?.areaId ?? 0, wishes.area);
-}
+const OPEN = "JOIN open_posts ON open_posts.id = post WHERE until > :now";
 
 /** Where a job seeker's words are looked for: what has closed is no answer. */
-const searchIn = ({ shelves: { openings, companies }, now }: Market) => ({
-  all: openings.on(),
-  ofKinds: (codes: readonly number[]) => [...new Set(codes.map(shelf.trade))].flatMap((trade) => openings.on(trade)),
-  withLetters: (text: string) => openings.onShortest(shelf.letters(text)),
-  has: ({ title, text, terms, until }: Opening, word: string) =>
-    until > now && (terms.includes(word) || text.includes(word) || title.includes(word)),
-  isNameOfOthers: (name: string) => companies.onShortest(shelf.letters(name)).some(({ text }) => text.includes(name)),
-  level({ post, title, text, terms, until }: Opening, { text: word, kinds }: Word) {
-    if (until <= now) return Level.none;
-    if (title === word) return Level.isNamed;
-    const level = kinds.get(post.category) ?? Level.none;
-    const isTitled = kinds.size > 0 ? ` ${title} `.includes(` ${word} `) : holds(title, word);
-    if (level > Level.none || isTitled) return Math.max(level, isTitled ? Level.ends : Level.none);
-    if (text.includes(`,${word},`)) return Level.among; // a keyword
-    return holds(text, word) || terms.includes(word) ? Level.holds : Level.none;
-  },
-  inDetail(text: string) {
-    const isIn = /[a-z]/.test(text)
-      ? (duty: string) => duty.toLowerCase().includes(text)
-      : (duty: string) => duty.includes(text);
-    return openings.on().filter(({ post }) => isIn(post.duty));
-  },
-});
+function searchIn({ backend, now }: Market): Searched {
+  const { store } = backend;
+  const idsOf = (match: string) =>
+    new Set(
+      store
+        .select<{ post: number }>(
+          `SELECT post FROM (SELECT rowid post FROM opening_words WHERE opening_words MATCH :match) ${OPEN}`,
+          { match, now },
+        )
+        .map(({ post }) => post),
+    );
+  return {
+    count: () => store.select<{ n: number }>("SELECT count(*) n FROM open_posts WHERE until > :now", { now })[0]!.n,
+    hits({ text, kinds }: Word): Hits {
+      const rows = store.select<{ post: number; level: number }>(
+        `SELECT post, max(level) level FROM (
+          SELECT openings.id post, value level FROM json_each(:kinds) CROSS JOIN openings ON kind = CAST(key AS INT) AND trade = CAST(key AS INT) / 100
+          UNION ALL SELECT id, ${Level.isNamed} FROM openings WHERE title = :text
+          UNION ALL SELECT rowid, ${Level.ends} FROM opening_words WHERE opening_words MATCH '{title} : ' || :title
+          UNION ALL SELECT rowid, ${Level.among} FROM opening_words WHERE opening_words MATCH '{tags} : ' || :tag
+          UNION ALL SELECT rowid, ${Level.holds} FROM opening_words WHERE opening_words MATCH '{title tags text} : ' || :phrase
+        ) ${OPEN} GROUP BY post`,
+        {
+          ...{
+            text,
+            now,
+            kinds: JSON.stringify(Object.fromEntries(kinds)),
+            phrase: phrase(text),
+            tag: phrase(`|${text}|`),
+          },
+          title: phrase(kinds.size > 0 ? `|${text}|` : text),
+        },
+      );
+      return new Map(rows.map(({ post, level }) => [post, level]));
+    },
+    holding: (text) => idsOf(`{title tags text} : ${phrase(text)}`),
+    employerIn(text) {
+      const named = store
+        .select<{ id: number; name: string; short: string }>(
+          `SELECT id, name, short FROM company_names
+          WHERE (length(short) > 1 AND instr(:text, short)) OR (length(name) > 1 AND instr(:text, name))`,
+          { text },
+        )
+        .map(({ id, ...names }) => ({
+          id,
+          name: [names.name, names.short].filter((one) => text.includes(one)).sort((a, b) => b.length - a.length)[0]!,
+        }))
+        .filter(({ name }) => isOnlyName(name));
+      const longest = Math.max(...named.map(({ name }) => name.length));
+      const [first, ...others] = named.filter(({ name }) => name.length === longest);
+      if (!first) return;
+      const companies = JSON.stringify([first, ...others].map(({ id }) => id));
+      const sql =
+        "SELECT id FROM open_posts WHERE company IN (SELECT value FROM json_each(:companies)) AND until > :now";
+      return { name: first.name, ids: store.select<{ id: number }>(sql, { companies, now }).map(({ id }) => id) };
+    },
+    tellsTerms: true,
+    isNameOfOthers: (name) =>
+      store.select("SELECT 1 FROM company_names WHERE instr(text, :name) LIMIT 1", { name }).length > 0,
+    inDetail: (text) => idsOf(`{duty} : ${phrase(text)}`),
+  };
+}

@@ -1,12 +1,12 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
-import { Level } from "../../src/utils/kind_search.ts";
+import { inOneWord, Level } from "../../src/utils/kind_search.ts";
 import type { Account } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own } from "../kit.ts";
-import { type Page, pageInOrder, pageWith, readPage } from "../paging.ts";
+import { type Page, pageWith, readPage, selectPage } from "../paging.ts";
 import { AtWork } from "../props/at_work.ts";
 import { bringReached, isReached } from "../props/reached.ts";
 import {
@@ -17,35 +17,17 @@ import {
   LOWEST_EDUCATION,
   nameOf,
 } from "../reference/dictionaries.ts";
-import { kinship } from "../reference/occupations.ts";
-import { answersTo, holds } from "../search/answers.ts";
+import { industriesIn } from "../reference/industries.ts";
+import { answersTo, type Hits, type Searched } from "../search/answers.ts";
+import { readKey } from "../search/pay.ts";
 import { otherwise, type Word, wordsIn } from "../search/typed.ts";
-import { each, type Steps } from "../steps.ts";
+import { comparedName, townIn } from "./company_names.ts";
+import { ofKind, phrase } from "./lists.ts";
 import { isMarkedFor, Market } from "./market.ts";
 import { highestEducation, nearestFirst, plansShown } from "./plans.ts";
 import { educationOut, expectationOut, workOut } from "./resumes.ts";
 import { resumeScore } from "./score.ts";
-import { type Seeker, shelf } from "./shelves.ts";
-import type { Company, Resume } from "./world.ts";
-
-interface Talent {
-  seeker: Seeker;
-  /** Whoever is here comes first where that is asked for, then who answers best. */
-  rank: number;
-  /** Among those who answer as well, a refreshed resume leads; where the latest are asked for, each by its time. */
-  renewed: number;
-}
-
-/** Whoever has worked in the same industry comes before those who are only of the same trade: a nursery looks for 保育员 before 物理教师. */
-const FELLOW = 1.5;
-
-/** Where nobody has refreshed theirs, the better resume comes first. */
-const bestFirst = (a: Talent, b: Talent) =>
-  b.rank - a.rank ||
-  b.renewed - a.renewed ||
-  b.seeker.score - a.seeker.score ||
-  b.seeker.renewed - a.seeker.renewed ||
-  b.seeker.id - a.seeker.id;
+import type { Company, Post, Resume } from "./world.ts";
 
 export function talentRoutes(backend: Backend): Hono {
   const market = new Market(backend);
@@ -58,139 +40,153 @@ export function talentRoutes(backend: Backend): Hono {
     const postId = input.int("postId", 0);
     const category = postId === 0 ? 0 : market.post(postId).category;
     const page = readPage(input);
-    const { total, best } = await backend.store.search(bestTalents(market, me, company, input, category, page));
-    // Somebody may have left or hidden meanwhile.
-    const ids = best.filter((one) => isFound(market, one, company)).map(({ id }) => id);
+    const { rows, total, notFound } = findTalents(market, me, company, input, category, page);
+    const ids = rows.map(({ id }) => id);
     bringReached(backend, me.account.id, ids);
     for (const table of [backend.world.account.accounts, market.data.resumes]) table.bring(ids);
-    const words = wordsIn(input.text("key", "", 100));
+    const words = wordsIn(readKey(input).key);
     const meant = words.flatMap((word) => (word.kinds.size > 0 ? word : otherwise(word)));
     const asked = new Map(meant.flatMap(({ kinds }) => [...kinds]));
     const list = ids.map((id) => talentOut(market, me, id, postId, category, asked));
-    return ok(pageWith(list, total, page));
+    return ok({ ...pageWith(list, total, page), notFound: notFound ?? null });
   });
 
   return api;
 }
 
-/** A page of those whom a recruiter's list or search asks for. The category is that of the recruiter's post, 0 for any. */
-function* bestTalents(
-  market: Market,
-  me: Caller,
-  company: Company,
-  input: Input,
-  category: number,
-  page: Page,
-): Steps<{ total: number; best: Seeker[] }> {
-  const found = yield* findTalents(market, me, company, input, category);
-  const shown = yield* pageInOrder(found, page, bestFirst);
-  return { total: found.length, best: shown.map(({ seeker }) => seeker) };
-}
+/**
+ * Whom a recruiter's list or search shows: whoever is here first where that is asked for, then who answers best, then who looks for
+ * work nearest to that of the post. Of these come first who have worked in an industry that the post wishes, or else in the company's
+ * own (a nursery looks for 保育员 before 物理教师), and who mention one of its keywords. Among equals refreshed resumes lead, then the
+ * better ones; or those that have changed last, where that is asked for.
+ */
+const LIST = (within: keyof typeof WITHIN) => `
+  WITH kin AS (
+    SELECT seeker, max(CASE WHEN kind = :kind THEN 5 WHEN trade = :trade THEN 2 ELSE 1 END) AS kin
+    FROM wishes WHERE field = :field GROUP BY seeker
+  ),
+  within AS (${WITHIN[within]}),
+  refreshed AS MATERIALIZED (SELECT CAST(key AS INT) AS seeker, value AS refreshed_at FROM json_each(:refreshed)),
+  fellows AS MATERIALIZED (SELECT seeker FROM jobs WHERE industry IN (SELECT value FROM json_each(:industries))),
+  skilled AS MATERIALIZED (SELECT rowid AS seeker FROM seeker_words WHERE :keywords <> '' AND seeker_words MATCH :keywords),
+  found AS (
+    SELECT id, score, renewed, refreshed_at,
+      :by_presence AND NOT hides_activity
+        AND coalesce(last_seen > :now - 1800000, (id * 7919 + CAST(:now / 3600000 AS INT) * 104729) % 100 < 30) AS is_here,
+      10 * answer + kin + CASE WHEN :by_time THEN 0
+        ELSE ${within === "field" ? "1.5 * (id IN fellows) + 0.4 * (id IN skilled)" : 0} - 0.3 * (status = ${NOT_LOOKING}) END AS rank
+    FROM within JOIN seekers ON id = within.seeker LEFT JOIN refreshed ON refreshed.seeker = id
+    WHERE NOT is_hidden AND id <> :me
+      AND (:status IS NULL OR status = :status)
+      AND (:education = 0 OR CASE :education WHEN ${educationRank(LOWEST_EDUCATION)} THEN education <= :education ELSE education >= :education END)
+      AND (:experience = 0 OR CASE :experience WHEN ${FRESH_GRADUATE} THEN started IS NULL ELSE started > :started_after AND started <= :started_by END)
+      AND (NOT :by_pay OR EXISTS (
+        SELECT 1 FROM (
+          SELECT pay_from, pay_to FROM wishes WHERE seeker = id AND is_shown
+          ORDER BY CASE :kind WHEN 0 THEN 0 ELSE (kind = :kind) + (trade = :trade) + (field = :field) END DESC, nth LIMIT 1
+        ) WHERE pay_to = 0 OR (pay_from < :highest AND pay_to > :lowest)
+      ))
+      AND id NOT IN (SELECT value FROM json_each(:unsuitable))
+      AND NOT (hides AND EXISTS (
+        SELECT 1 FROM shields WHERE seeker = seekers.id AND (company = :company OR (name IN (SELECT value FROM json_each(:names)) AND (town = :town OR town = '' OR :town = '')))
+          AND :company NOT IN (SELECT value FROM json_each(others))
+      ))
+  )
+  SELECT id, count(*) OVER () AS total FROM found
+  ORDER BY is_here DESC, rank DESC, CASE WHEN :by_time THEN coalesce(refreshed_at, renewed) ELSE refreshed_at END DESC,
+    score DESC, renewed DESC, id DESC
+  LIMIT :size OFFSET :from`;
 
-/** All of them, in no order. */
-function* findTalents(
-  market: Market,
-  me: Caller,
-  company: Company,
-  input: Input,
-  category: number,
-): Steps<readonly Talent[]> {
+/** Of those who answer as well they come last. */
+const NOT_LOOKING = 3;
+
+/** A keyword finds talents of every trade: the post then only says who comes first. */
+const WITHIN = {
+  words:
+    "SELECT CAST(key AS INT) AS seeker, value AS answer, coalesce(kin, 0) AS kin FROM json_each(:answers) LEFT JOIN kin ON kin.seeker = CAST(key AS INT)",
+  field: "SELECT seeker, 0 AS answer, kin FROM kin",
+  all: "SELECT id AS seeker, 0 AS answer, 0 AS kin FROM seekers",
+};
+
+/** A page of them. The category is that of the recruiter's post, 0 for any. */
+function findTalents(market: Market, me: Caller, company: Company, input: Input, category: number, page: Page) {
   const postId = input.int("postId", 0);
-  const key = input.text("key", "", 100);
-  const fits = talentFilter(input, market.now, category);
-  const refreshed = new AtWork(market.backend).refreshed();
-  const { talents: unsuitable } = market.views(me.account.id).unsuitable;
+  const post = market.data.posts.peek(postId);
+  const { key, pay, lowest, highest } = readKey(input);
+  const { hits, notFound } = answersTo(key, searchIn(market));
+  const within = hits ? "words" : category === 0 ? "all" : "field";
   const isByPresence = input.raw("activity") === true;
-  const isByTime = input.raw("latest") === true && !isByPresence;
-  const found: Talent[] = [];
-  const { seekers } = market.shelves;
-  const answers = key ? yield* answersTo(key, searchIn(seekers)) : null;
-  const isKinAlone = category !== 0 && !answers; // a keyword finds talents of every trade; the post then only says who comes first
-  const within = answers?.keys() ?? seekers.soFar(isKinAlone ? shelf.field(category) : "").slice();
-  yield* each(within, (seeker) => {
-    const { id } = seeker;
-    if (id === me.account.id) return; // a recruiter who looks for work too
-    const kin = category === 0 ? 0 : Math.max(0, ...seeker.wishes.map(({ postId }) => kinship(postId, category)));
-    const isFellow = isKinAlone && seeker.trades.includes(company.trade);
-    if (isKinAlone && kin === 0) return;
-    if (!fits(seeker)) return;
-    if (isMarkedFor(own(unsuitable, id), postId)) return;
-    if (isAvoiding(market, seeker, company)) return;
-    const isHere = isByPresence && market.isOnline(seeker, seeker.hidesActivity);
-    const rank =
-      (isHere ? 1000 : 0) + (isByTime ? 0 : 10 * (answers?.get(seeker) ?? 0) + kin + (isFellow ? FELLOW : 0));
-    found.push({ seeker, rank, renewed: refreshed.get(id) ?? (isByTime ? seeker.renewed : 0) });
-  });
-  return found;
-}
-
-function isAvoiding(market: Market, { id, isShielding }: Seeker, company: Company): boolean {
-  if (!isShielding) return false;
-  const [account, resume] = [market.backend.world.account.accounts.peek(id), market.data.resumes.peek(id)];
-  return !account || !resume || !market.mayKnow(company, account, resume);
-}
-
-/** Whether this company's recruiters find somebody now. */
-const isFound = (market: Market, seeker: Seeker, company: Company) =>
-  market.shelves.seekers.has(seeker.id) && !isAvoiding(market, seeker, company);
-
-/** Where a recruiter's words are looked for: among those who are there as the search begins. */
-function searchIn(seekers: Market["shelves"]["seekers"]) {
-  const all = seekers.on().slice();
-  return {
-    all,
-    ofKinds: (codes: readonly number[]) => [...new Set(codes.map(shelf.worker))].flatMap((trade) => seekers.on(trade)),
-    areAllOfKinds: true,
-    withLetters: () => all,
-    has: ({ text }: Seeker, word: string) => text.includes(word),
-    level({ shown, had, text }: Seeker, { text: word, kinds }: Word) {
-      const levelOf = (code: number | null) => kinds.get(code ?? 0) ?? Level.none;
-      let level: number = Level.none;
-      for (const { postId } of shown) level = Math.max(level, levelOf(postId));
-      for (const code of had) level = Math.max(level, Math.min(levelOf(code), Level.begins));
-      return level || (holds(text, word) ? Level.holds : Level.none);
-    },
-  };
-}
-
-function talentFilter(input: Input, now: number, category: number) {
-  // Status 0 is a choice of its own here; only an absent one means any.
-  const status = input.has("jobWantedStatus") ? input.int("jobWantedStatus") : null;
-  const education = input.int("maxBackground", 0);
   const experience = input.int("startWorkDate", 0);
-  const lowest = input.number("lowestMoney", 0);
-  const highest = input.number("maximumMoney", 0) || Number.POSITIVE_INFINITY;
-  /** By the month in which somebody began to work: there are far fewer of these than people. */
-  const worked = new Map<string | null, boolean>();
-  const hasWorked = (since: string | null) => {
-    const known = worked.get(since) ?? hasWorkedFor(since, experience, now);
-    worked.set(since, known);
-    return known;
+  const { from, to } = bandOf(nameOf(Category.experience, experience));
+  const yearsAgo = (years: number) => (years < 100 ? dayjs(market.now).subtract(years, "year").valueOf() : 0);
+  const { talents } = market.views(me.account.id).unsuitable;
+  const unsuitable = Object.keys(talents).filter((id) => isMarkedFor(own(talents, id), postId));
+  const values = {
+    answers: hits && JSON.stringify(Object.fromEntries(hits)),
+    ...{
+      me: me.account.id,
+      now: market.now,
+      company: company.id,
+      names: JSON.stringify([company.name, company.abbreviation].map(comparedName).filter(Boolean)),
+      town: townIn(company.name) || townIn(company.abbreviation),
+    },
+    ...ofKind(category),
+    industries: JSON.stringify(within === "field" ? wishedIn(post, company) : []),
+    keywords: within === "field" && post ? keywordsOf(post) : "",
+    // Status 0 is a choice of its own here; only an absent one means any.
+    status: input.has("jobWantedStatus") ? input.int("jobWantedStatus") : null,
+    education: input.int("maxBackground", 0) && educationRank(input.int("maxBackground", 0)),
+    ...{ experience, started_after: yearsAgo(to), started_by: yearsAgo(from) },
+    ...{ lowest, highest, by_pay: Number(lowest > 0 || highest < Number.POSITIVE_INFINITY) },
+    ...{ by_presence: Number(isByPresence), by_time: Number(input.raw("latest") === true && !isByPresence) },
+    refreshed: JSON.stringify(Object.fromEntries(new AtWork(market.backend).refreshed())),
+    unsuitable: JSON.stringify(unsuitable.map(Number)),
   };
-  return ({ jobWantedStatus, background, startWorkDate, shown }: Seeker): boolean => {
-    if (status !== null && jobWantedStatus !== status) return false;
-    if (education !== 0 && !isEducated(background, education)) return false;
-    if (experience !== 0 && !hasWorked(startWorkDate)) return false;
-    if (lowest > 0 || highest < Number.POSITIVE_INFINITY) {
-      const [wish] = nearestFirst(shown, category);
-      if (!wish) return false;
-      // Whose pay is open takes any.
-      const { lowestMoney, maximumMoney } = wish;
-      if (maximumMoney > 0 && (lowestMoney >= highest || maximumMoney <= lowest)) return false;
-    }
-    return true;
-  };
+  const select = (more = {}) =>
+    selectPage<{ id: number; total: number }>(market.backend.store, LIST(within), { ...values, ...more }, page);
+  const found = select();
+  return found.total > 0 || !pay ? { ...found, notFound } : { ...select({ by_pay: 0 }), notFound: pay };
 }
 
-/** Whoever looks for an education is content with more; only the lowest says that it means no more. */
-const isEducated = (background: number, asked: number) =>
-  asked === LOWEST_EDUCATION ? background <= asked : educationRank(background) >= educationRank(asked);
+/** The industries from which a post's recruiter would like people, by their codes. */
+const wishedIn = (post: Readonly<Post> | undefined, { trade }: Company): number[] =>
+  post?.industry ? post.industry.split(",").flatMap((code) => industriesIn(Number(code))) : [trade];
 
-function hasWorkedFor(since: string | null, experience: number, now: number): boolean {
-  if (experience === FRESH_GRADUATE || !since) return experience === FRESH_GRADUATE && !since;
-  const years = dayjs(now).diff(since, "month") / 12;
-  const { from, to } = bandOf(nameOf(Category.experience, experience));
-  return years >= from && years < to;
+const keywordsOf = ({ tag }: Readonly<Post>): string =>
+  tag
+    .split(",")
+    .filter((one) => /\p{L}/u.test(one))
+    .map((one) => phrase(inOneWord(one)))
+    .join(" OR ");
+
+/** The plus has the words looked up once, not for each of these. */
+const AMONG = "AND +rowid IN (SELECT value FROM json_each(:among))";
+
+/** Where a recruiter's words are looked for. */
+function searchIn({ backend: { store } }: Market): Searched {
+  const holding = (text: string, among?: ReadonlyMap<number, unknown>) =>
+    store.select<{ id: number }>(
+      `SELECT rowid AS id FROM seeker_words WHERE seeker_words MATCH :match ${among ? AMONG : ""}`,
+      { match: phrase(text), among: JSON.stringify([...(among?.keys() ?? [])]) },
+    );
+  return {
+    count: () => store.select<{ n: number }>("SELECT count(*) AS n FROM seekers")[0]!.n,
+    hits({ text, kinds }: Word): Hits {
+      const rows = store.select<{ seeker: number; level: number }>(
+        `SELECT seeker, max(level) AS level FROM (
+          SELECT seeker, value AS level FROM json_each(:kinds) CROSS JOIN wishes
+            ON field = CAST(key AS INT) / 10000 AND trade = CAST(key AS INT) / 100 AND kind = CAST(key AS INT) AND is_shown
+          UNION ALL SELECT seeker, min(value, ${Level.begins}) FROM json_each(:kinds) CROSS JOIN jobs ON kind = CAST(key AS INT)
+        ) GROUP BY seeker`,
+        { kinds: JSON.stringify(Object.fromEntries(kinds)) },
+      );
+      const hits = new Map(rows.map(({ seeker, level }) => [seeker, level]));
+      const isKind = [...kinds.values()].some((level) => level >= Level.isCalled);
+      if (!isKind || hits.size === 0) for (const { id } of holding(text)) if (!hits.has(id)) hits.set(id, Level.holds);
+      return hits;
+    },
+    holding: (text, among) => new Set(holding(text, among).map(({ id }) => id)),
+  };
 }
 
 const hidesActivity = ({ jobSeeker }: Account) => jobSeeker?.privacy.hideActivityFromBoss === 1;

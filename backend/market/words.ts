@@ -31,19 +31,23 @@ function termsOf(post: Readonly<Post>, company: Readonly<Company>): string[] {
 }
 
 function placeOf({ areaId, details, mapDetails, street, community }: WorkAddress): string[] {
-  const levels = ["VILLAGE", "STREET", "QUARTER", "DISTRICT"] as const;
+  const levels = ["VILLAGE", "STREET", "QUARTER", "DISTRICT", "CITY"] as const;
   const areas = levels.map((level) => areaAbove(areaId, level)?.name ?? "");
   return [...areas, street, community ?? "", mapDetails, details];
 }
 
-/** What typed words are compared with, to find a post: its title, the words apart, all else that is written there, and its terms. */
+/** By which names a company is found. */
+export const namesOf = ({ name, abbreviation }: Readonly<Company>): string =>
+  `${inOneWord(name)} ${inOneWord(abbreviation)}`;
+
+/** What typed words are compared with, to find a post: its title, the words apart, its keywords, and all else that is written there. */
 export function wordsOfPost(post: Readonly<Post>, company: Readonly<Company>, address: WorkAddress | undefined) {
   const { name, abbreviation, trade } = company;
   const places = address ? placeOf(address) : [];
   return {
     title: inWords(post.title),
-    text: inOneWord([`,${post.tag},`, name, abbreviation, industryName(trade), ...places].join("|")),
-    terms: termsOf(post, company).join(" ").toLowerCase(),
+    tags: inOneWord(post.tag.replaceAll(",", "|")),
+    text: `${inOneWord([name, abbreviation, industryName(trade), ...places].join("|"))}|${termsOf(post, company).join("|").toLowerCase()}`,
   };
 }
 

@@ -85,7 +85,9 @@ export function assistanceRoutes(backend: Backend): Hono {
   const help = (id: number) => {
     const one = assistances.get(id);
     if (one) cards.market.show(one.userId, [one.userId]); // who waits for it sees it at once
-    const friend = cards.market.shelves.seekers.on().find(({ id }) => id !== one?.userId);
+    const [friend] = backend.store.select<{ id: number }>("SELECT id FROM seekers WHERE id <> :id LIMIT 1", {
+      id: one?.userId ?? 0,
+    });
     if (one && isRunning(one) && friend) one.helperIds.push(friend.id);
   };
 

@@ -5,7 +5,7 @@ import { DAY } from "../clock.ts";
 import { spend } from "../coins/coins.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
-import { openUntil } from "../market/shelves.ts";
+import { openUntil } from "../market/open_until.ts";
 import type { Post } from "../market/world.ts";
 import type { World } from "../world.ts";
 import { AtWork, endKey } from "./at_work.ts";

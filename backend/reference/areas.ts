@@ -231,6 +231,9 @@ export function liesIn(id: number, other: number): boolean {
   return area !== undefined;
 }
 
+/** All areas that lie in one. */
+export const areasIn = (other: number): number[] => [...areas.keys()].filter((id) => liesIn(id, other));
+
 export interface AreaGroup {
   py: string;
   subList: { id: number; name: string }[];

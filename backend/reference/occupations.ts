@@ -1,4 +1,4 @@
-import { KindSearch } from "../../src/utils/kind_search.ts";
+import { KindSearch, Level } from "../../src/utils/kind_search.ts";
 
 /**
  * Post categories on three levels, with what goes with a trade: usual monthly pay in thousands and its skills.
@@ -147,7 +147,7 @@ const TABLE = `
   照相馆店员: 证件照/洗照片/冲印/快照
 # 运营/客服
 内容/用户运营 | 5-11 | 文案撰写、短视频、公众号、数据分析、活动策划
-  新媒体运营: 自媒体/公众号运营/小红书运营
+  新媒体运营: 新媒体/自媒体/公众号运营/小红书运营
   用户运营: 会员运营/用户增长
   内容运营: 图文运营
   社群运营: 私域运营/微信群运营/群管理
@@ -199,7 +199,7 @@ const TABLE = `
   播音员: 电台主播/新闻主播
 # 市场/广告
 市场/营销 | 6-13 | 活动策划、渠道拓展、沟通能力、市场调研
-  市场营销: 营销/市场专员
+  市场营销: 市场部/营销/市场专员
   市场推广: 推广员/商家推广/线下推广
   市场策划: 营销策划/商务策划/策划
   品牌专员: 品牌策划/品牌经理/品牌推广
@@ -360,7 +360,7 @@ const TABLE = `
   人事代理专员: 社保专员/社保代理/代缴社保/档案代理
 # 财务/审计/税务
 会计 | 4-10 | 用友、金蝶、纳税申报、初级会计证、开票
-  会计: kuaiji/做账/做帐/记账/财会/财务
+  会计: kuaiji/算账/算帐/做账/做帐/记账/财会/财务
   出纳: 管钱/管现金/现金会计
   总账会计: 主办会计/主管会计/总账
   成本会计: 成本核算/算成本
@@ -408,7 +408,7 @@ const TABLE = `
   合作社理事长: 合作社负责人/合作社经理/农民合作社
 # 生产制造
 普工/技工=工厂/厂里/车间 | 5-9 | 包吃住、两班倒、长白班、免费培训、当月发薪、设备操作、安全生产、量具使用
-  普工: 流水线/进厂/打螺丝/生产工/厂工/作业员/车间工人/工厂工人/工人/女工/男工
+  普工: 流水线/进厂/厂子/打螺丝/生产工/厂工/作业员/车间工人/工厂工人/工人/女工/男工
   操作工: 机器操作/设备操作/看机器/开机器/机台操作/上料
   包装工: 装盒/贴标签/喷码/缠膜/内包装/外包装
   组装工: 装配工/总装/电子厂/手机组装
@@ -446,7 +446,7 @@ const TABLE = `
   设备工程师: 设备主管/设备管理员/设备技术员
   机械制图: 机械绘图/画图纸/画零件图
   机器人调试员: 工业机器人/机器人操作/焊接机器人/机器人工程师/机械手
-  售后工程师: 设备售后/售后维修/设备调试/安装调试/现场服务
+  售后工程师: 售后服务/设备售后/售后维修/设备调试/安装调试/现场服务
 质量/安全 | 5-10 | ISO9001、量具使用、质量分析、安全员证
   质检员: 检验员/QC/品检/品管/巡检员/外观检验/挑次品
   质量工程师: 品质工程师/QE/QA/SQE
@@ -629,7 +629,7 @@ const TABLE = `
   进出口专员: 进出口贸易/国际贸易
 # 物流/仓储/司机
 仓储 | 5-8 | 盘点、叉车证、包吃住、WMS系统
-  仓库管理员: 仓管/库管/保管员/看仓库/收发货
+  仓库管理员: 仓管/库管/库房/看库房/库房管理员/保管员/看仓库/收发货
   理货员: 点货/码货/上架员
   分拣员: 拣货/配货/分货/分件/快件处理员
   搬运工: 卸煤/装卸工/卸货/卸车/装车/搬货/扛包/扛大包/扛活/苦力/力气活/出力的活
@@ -685,7 +685,7 @@ const TABLE = `
 # 餐饮/酒店/旅游
 餐饮=饭店/餐馆/餐厅/酒楼/饭馆/小吃店/快餐店 | 4-9 | 包吃住、健康证、排班灵活、月休四天
   服务员: 服务生/端盘子/点菜员/跑堂/饭店服务员
-  厨师: 红案/川菜/湘菜/粤菜/东北菜/厨子/炒菜/掌勺/颠勺/大厨/炒锅/总厨/做菜/做饭/颠大勺/灶上
+  厨师: 红案/川菜/湘菜/粤菜/东北菜/厨子/炒菜/掌勺/颠勺/大厨/厨师长/炒锅/总厨/做菜/做饭/颠大勺/灶上
   后厨: 帮厨/厨工/洗菜/厨房打杂/厨房帮工
   配菜打荷: 切菜/砧板/切配/墩子/切羊肉/切墩
   收银员: 收款员/收钱/吧台
@@ -1250,7 +1250,7 @@ const TABLE = `
   制冷工: 冷库制冷/制冷机房/氨机工/空调机房
 # 汽车服务
 汽车维修=4s店/修理厂/汽修厂 | 6-12 | 故障诊断、拆装、汽车保养、包吃住、免费培训、底薪加提成、C1驾照
-  汽修工: 修车/汽车维修/修汽车/汽车机修/汽车保养/换机油/修理厂/学修车/修发动机
+  汽修工: 修车/汽车维修/修汽车/汽车机修/机修/汽车保养/换机油/修理厂/学修车/修发动机
   汽车钣金工: 汽车钣喷/车身修复/凹陷修复/修车身
   汽车喷漆工: 汽车油漆/汽车烤漆/补车漆
   汽车电工: 汽车电路/汽车电器/汽车空调
@@ -1485,3 +1485,18 @@ export function kinship(a: number, b: number): number {
 
 /** Whether whoever looks for one post also looks at another: they belong to one trade. */
 export const isKin = (a: number, b: number) => kinship(a, b) > 1;
+
+/** Kinds of work that are called like others, and are not. */
+const OTHER_WORK = ["钢琴调律师", "公路养护工", "遗体化妆师", "殡仪服务员"];
+
+const named = (code: number, from: number, to = from): number[] =>
+  [...kinds.answersTo(postOf(code)?.name ?? "")].flatMap(([{ code, name }, level]) =>
+    level >= from && level <= to && !OTHER_WORK.includes(name) ? code : [],
+  );
+
+/** The same work in other trades, by their codes: 仓库文员 beside 文员. */
+export const elsewhere = (code: number): number[] => named(code, Level.ends);
+
+/** What is called after a kind of work in its own trade, by their codes: 护士长 beside 护士. */
+export const calledAfter = (code: number): number[] =>
+  named(code, Level.begins, Level.ends).filter((one) => kinship(one, code) === 2);

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { areaAbove } from "../reference/areas.ts";
 import { kinds, postOf } from "../reference/occupations.ts";
 import { type Envelope, tryOut } from "../testing.ts";
+import { payIn } from "./pay.ts";
 
 type Row = Envelope["data"];
 
@@ -29,10 +30,60 @@ test.for<[typed: string, kind: string]>([
   ["收银圆", "收银员"],
   ["幼师 双休", "幼儿园教师"],
   ["电工", "电工"], // not 弱电工程师
+  ["招聘会计", "会计"],
+  ["学会计的能干什么工作", "会计"],
+  ["算账的工作", "会计"],
+  ["缺个操作工", "操作工"],
+  ["有没有包吃包住的厂子", "普工"],
+  ["库房找人吗", "仓库管理员"],
+  ["保洁，不要销售", "保洁"],
 ])("%s finds %s first, among posts and talents", async ([typed, kind]) => {
   const { posts, talents } = await ready;
   expect(first(await posts(typed))).toEqual([kind]);
   expect((await talents(typed))[0].postName).toBe(kind);
+});
+
+test("what isn't understood is set aside, and a name that nobody has is told", async () => {
+  const { call } = await (await searches()).phoneOf("13903160001", 1);
+  const find = async (key: string) =>
+    (await call("POST", "/post/publishPost/getListByHome", { key, search: true })).data;
+  const all = (await find("")).total;
+  for (const key of ["我想找一个离家近一点的工作", "随便找个工作先干着", "钱多事少离家近"])
+    expect(await find(key), key).toMatchObject({ total: all, notFound: null });
+  for (const [key, rest, notFound] of [
+    ["星巴克 兼职", "兼职", "星巴克"],
+    ["海底捞招服务员吗", "服务员", "海底捞"],
+    ["望京附近的前台", "前台", "望京"],
+    ["月薪九万的叉车工", "叉车工", "月薪九万"],
+  ])
+    expect(await find(key!), key).toMatchObject({ total: (await find(rest!)).total, notFound });
+  for (const key of ["星巴克", "通州的工作"]) expect(await find(key), key).toMatchObject({ total: 0, notFound: null });
+});
+
+test("a company is found by its name, whatever is said around it, and there the work that is named", async () => {
+  const { posts, world } = await ready;
+  const idsOf = async (key: string) => new Set((await posts(key)).map(({ corporationId }) => corporationId));
+  for (const { id, name, abbreviation } of world.market.companies.look().slice(0, 40)) {
+    if (!world.market.posts.peekWhere("companyId", id).some(({ status }) => status === 1)) continue;
+    for (const key of [abbreviation, `${abbreviation}招聘`, `${name}待遇怎么样`])
+      expect(await idsOf(key), key).toEqual(new Set([id]));
+  }
+  const own = await posts("和美机械招聘电工");
+  expect([...(await idsOf("和美机械招聘电工"))]).toHaveLength(1);
+  expect(first(own)).toEqual(["电工"]);
+});
+
+test.for<[typed: string, lowest: number, highest: number, rest: string]>([
+  ["工资五千以上的工作", 5, Number.POSITIVE_INFINITY, "、工作"],
+  ["3000到5000的文员", 3, 5, "、文员"],
+  ["五到八千", 5, 8, "、"],
+  ["月薪一万二 司机", 12, Number.POSITIVE_INFINITY, "、 司机"],
+  ["年薪24万的经理", 20, Number.POSITIVE_INFINITY, "、经理"],
+  ["会c1 8k以下", 0, 8, "会c1 、"],
+  ["50岁以上，三年以上经验", 0, Number.POSITIVE_INFINITY, "50岁以上，三年以上经验"],
+  ["2000人以上的公司", 0, Number.POSITIVE_INFINITY, "2000人以上的公司"],
+])("%s is about pay, or isn't", ([typed, lowest, highest, rest]) => {
+  expect(payIn(typed)).toMatchObject({ lowest, highest, rest });
 });
 
 test("what stands in a post is found: place, terms and benefits; all of it first, nothing that only shares a common word", async () => {
@@ -49,6 +100,7 @@ test("what stands in a post is found: place, terms and benefits; all of it first
   const waiters = (await posts("兼职服务员")).map(({ type }) => type);
   expect(waiters).toContain(0);
   expect(waiters).toEqual(waiters.toSorted((a, b) => b - a));
+  for (const name of first(await posts("操作工 包吃住"))) expect(name).toContain("操作工");
   const either = new Set(
     (await posts("会计、焊工")).map(({ id }) => postOf(world.market.posts.peek(id)!.category)!.name),
   );

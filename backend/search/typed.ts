@@ -2,7 +2,7 @@ import { readFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { Jieba } from "@node-rs/jieba";
 import { inOneWord, Level, workIn } from "../../src/utils/kind_search.ts";
-import { areasBelow, HOME_CITY } from "../reference/areas.ts";
+import { type Area, areaOf, areasBelow, HOME_CITY, type Level as Rank } from "../reference/areas.ts";
 import { kinds, posts, type Trade, tradeOf, trades } from "../reference/occupations.ts";
 import { inTerms, isCondition, termWords } from "./terms.ts";
 
@@ -15,14 +15,22 @@ const AROUND = listed(`
 厂家、店、人、人员、员工、工人、急、名、若干、数名、一名、两名、几名、会、能、可以、什么、啥、请问、谁、家
 这边、本地、当地、本地人、周边、信息、上班、打工、干活、找活、班上、能干、干点、干什么、适合、就、随时、马上
 立刻、当天、到岗、男、女、男士、女士、男的、女的、男人、女人、年龄、年纪、多岁、大龄、年龄大、中年、中年人、老年人
-经验、限、不限、不用、不要、不想、以上、以下、以内、左右
+经验、限、不限、不用、不要、不想、以上、以下、以内、左右、缺、招不招、待遇、电话、地址、联系方式、怎么样、有限公司
+离家、近、近点、一点、点、轻松、稳定、随便、简单、好、靠谱、单位、地方、多、少、多少、多少钱、钱、事、事儿、提成、底薪、加、先、着、都、行、带过、时薪、日薪、期望
+企业、车间、孩子、老公、老婆、朋友、小姑娘、小伙子、夫妻、夫妻俩、两口子、宝妈、退休、白领、换、换个、学
 `);
 
-/** Ranks and the like, which many have in common: alone they mean everybody, beside something else nobody. */
+/** Ranks and the like, which many have in common: alone they mean everybody, beside another kind of work nobody. */
 const COMMON = listed(`
 工程师、经理、主管、专员、助理、总监、组长、领班、顾问、技术员、操作员、操作工、师傅、阿姨、高级、中级、初级
 资深、普通、学徒、学徒工、实习、实习生、老板、开发、设计、管理、服务、部门、部
 `);
+
+/** What follows is not looked for. */
+const NOT = listed("不是、不要、不想、不做、不干、除了");
+
+/** Words of ordinary Chinese that may end where another begins: 招聘会计 is 招聘 and 会计. */
+const MISCUT = ["招聘会", "学会", "招工会", "机会"];
 
 /** Ages, years and pay. */
 const NUMBER = /^[\d一二三四五六七八九十百千]+(?:多?岁.*|年|元|块)?$/;
@@ -44,39 +52,57 @@ for (const trade of trades) {
 }
 parts.delete("其他");
 
-/** The town's places, as people say them: 燕郊镇 and 燕郊. */
-const places = new Set(
-  (["DISTRICT", "QUARTER", "STREET", "VILLAGE"] as const)
-    .flatMap((level) => areasBelow(HOME_CITY, level))
-    .flatMap(({ name }) => [name, name.replace(/(?<=..)(?:街道|社区|[市县区镇村])$/, "")])
-    .map(inOneWord),
-);
+const below = (id: number, ...levels: Rank[]) => levels.flatMap((level) => areasBelow(id, level));
+/** As people say them: 燕郊镇 and 燕郊. */
+const namesOf = (areas: readonly Area[]) =>
+  new Set(areas.flatMap(({ name }) => [name, name.replace(/(?<=..)(?:街道|社区|[省市县区镇村])$/, "")]).map(inOneWord));
+const places = namesOf([areaOf(HOME_CITY)!, ...below(HOME_CITY, "DISTRICT", "QUARTER", "STREET", "VILLAGE")]);
+const elsewhere = namesOf(below(0, "PROVINCE", "CITY", "DISTRICT"));
 
 /** A line for each Chinese word: how often it is said stands behind it. */
 const dictionary = () => readFileSync(createRequire(import.meta.url).resolve("@node-rs/jieba/dict.txt"));
 
+const asked = new Map<string, boolean>();
+const MOST_ASKED = 10_000;
+
 /** Whether people say that: what stands in no text, and is no such word, was mistyped. */
 function isWord(text: string): boolean {
+  const known = asked.get(text) ?? isInDictionary(text);
+  if (asked.size >= MOST_ASKED) asked.clear();
+  asked.set(text, known);
+  return known;
+}
+
+function isInDictionary(text: string): boolean {
   const lines = dictionary();
   const at = lines.indexOf(`\n${text} `) + 1;
   const [, often, sort] = lines.toString("utf8", at, lines.indexOf("\n", at)).trim().split(" ");
   return at > 0 && Number(often) >= 10 && sort !== "nr"; // 宝洁 is a name
 }
 
-let cutter: Jieba | undefined;
+/** What is said here beyond ordinary Chinese: texts are cut into words by it. */
+function ownWords(): string[] {
+  const names = posts.flatMap(({ name, remark }) => [name, ...(remark?.split("、") ?? [])]);
+  const own = [...names, ...names.map(workIn), ...places, ...termWords, ...wholes.keys(), ...parts.keys()];
+  return [...new Set(own.map(inOneWord))].filter((word) => !/^[a-z]+$/.test(word));
+}
+
+/** Changes whenever a text may be cut into other words than before. */
+export const vocabulary = (): string => ownWords().join(" ");
+
+let jieba: Jieba | undefined;
 
 /** Knows Chinese, and beyond that what is said here. It takes a moment to learn that, and does so when first asked. */
-function cut(text: string, isForSearch = false): string[] {
-  if (!cutter) {
-    cutter = Jieba.withDict(dictionary());
-    const names = posts.flatMap(({ name, remark }) => [name, ...(remark?.split("、") ?? [])]);
-    const own = [...names, ...names.map(workIn), ...places, ...termWords, ...wholes.keys(), ...parts.keys()];
-    const entries = [...new Set(own.map(inOneWord))].filter((word) => !/^[a-z]+$/.test(word));
-    // Two letters may stand side by side by chance: 箱包 in 冰箱包装.
-    cutter.loadDict(Buffer.from(entries.map((word) => `${word} ${word.length > 2 ? 20000 : 200}\n`).join("")));
-  }
-  return isForSearch ? cutter.cutForSearch(text, true) : cutter.cut(text, true);
+function cutter(): Jieba {
+  if (jieba) return jieba;
+  jieba = Jieba.withDict(dictionary());
+  // Two letters may stand side by side by chance: 箱包 in 冰箱包装.
+  const own = ownWords().map((word) => `${word} ${word.length > 2 ? 20000 : 200}\n`);
+  jieba.loadDict(Buffer.from([...own, ...MISCUT.map((word) => `${word} 1\n`)].join("")));
+  return jieba;
 }
+
+const cut = (text: string) => cutter().cut(text, false);
 
 /** The same, but for single letters side by side, which are one word that nobody knows: 清和, say. */
 function wordsOf(text: string): string[] {
@@ -116,8 +142,10 @@ export interface Word {
   text: string;
   /** The kinds of work that it means, by their codes, and how well each answers it. */
   kinds: ReadonlyMap<number, number>;
-  /** Whether it tells where or on which terms; anything else may be a name. */
+  /** Whether it tells where or on which terms. */
   isKnown: boolean;
+  /** Whether something may be called so: 星巴克 and 声音, and not 轻松. */
+  isName: boolean;
 }
 
 function meaningOf(said: string): Word {
@@ -125,7 +153,29 @@ function meaningOf(said: string): Word {
   const holder = said.endsWith("证") ? said.slice(0, -1) : "";
   const text = kinds.calledSo(holder).length > 0 ? holder : inTerms(said);
   const isKnown = isCondition(text) || (places.has(text) && kinds.calledSo(text).length === 0);
-  return { said, text: isKnown ? text : named(text), kinds: isKnown ? new Map() : kindsFor(text), isKnown };
+  const meant = isKnown ? new Map<number, number>() : kindsFor(text);
+  return {
+    said,
+    text: isKnown ? text : named(text),
+    kinds: meant,
+    isKnown,
+    isName: !isKnown && meant.size === 0 && (elsewhere.has(said) || isNoun(said)),
+  };
+}
+
+const sortsIn = (word: string) =>
+  cutter()
+    .tag(word, false)
+    .map(({ tag }) => tag);
+/** What Chinese has no word for is one, too. */
+const isNoun = (word: string) => sortsIn(word).length > 1 || /^(?:n|x|j|s|eng)/.test(sortsIn(word)[0]!);
+
+/** Whether one person, place or thing alone is called so: 星巴克, and neither 声音 nor 女主播. */
+export function isOwnName(word: Word): boolean {
+  const [sort = "", ...others] = sortsIn(word.said);
+  const isUnknown = others.length > 0 || sort === "x" || sort === "eng";
+  if (isUnknown && otherwise(word).some(({ kinds }) => kinds.size > 0)) return false;
+  return word.isName && (isUnknown || elsewhere.has(word.said) || /^(?:n[rstz]|j)/.test(sort));
 }
 
 function kindsFor(text: string): Map<number, number> {
@@ -148,20 +198,28 @@ function kindsFor(text: string): Map<number, number> {
 /** More than anybody asks for at once. */
 const MOST_WORDS = 8;
 
+/** 海底 and 捞 are one name. */
+function joined(words: readonly Word[], word: Word): Word[] {
+  const last = words.at(-1);
+  const isRest = last?.isName && word.said.length === 1 && !AROUND.has(word.said);
+  return isRest ? [...words.slice(0, -1), meaningOf(last.said + word.said)] : [...words, word];
+}
+
 /** What somebody looks for, word by word, without what is only said around it; nothing where that is all. */
 export function wordsIn(typed: string): Word[] {
   const all = partsOf(typed).flatMap((part) => {
     const whole = meaningOf(part);
     const isMistyped = part.length > 2 && kinds.soundingLike(part).length > 0;
-    return whole.kinds.size > 0 || isCondition(whole.text) || isMistyped ? whole : wordsOf(part).map(meaningOf);
+    if (whole.kinds.size > 0 || isCondition(whole.text) || isMistyped) return whole;
+    const words = wordsOf(part).map(meaningOf).reduce(joined, []);
+    return words.filter(({ kinds }, at) => kinds.size === 0 || !NOT.has(words[at - 1]?.said ?? ""));
   });
-  const without = (words: readonly Word[], set: ReadonlySet<string>) =>
-    words.filter(({ said }) => !set.has(said) && !NUMBER.test(said));
-  const meant = without(all, AROUND);
-  const telling = without(meant, COMMON);
+  const meant = all.filter(({ said }) => !AROUND.has(said) && !NUMBER.test(said));
+  const hasWork = meant.some(({ said, kinds }) => kinds.size > 0 && !COMMON.has(said));
+  const telling = hasWork ? meant.filter(({ said }) => !COMMON.has(said)) : meant;
   // Whoever types 招聘 alone may look for a post in it.
   const only = all.filter(({ kinds }) => [...kinds.values()].some((level) => level >= Level.isCalled));
-  const some = telling.length > 0 ? telling : meant.length > 0 ? meant : only;
+  const some = telling.length > 0 ? telling : only;
   // One letter out of more tells nothing: 中班 is not 中医.
   const whole = lettersIn(typed);
   const isLong = ({ said }: Word) => said.length > 1 || whole.length === 1;
@@ -169,13 +227,29 @@ export function wordsIn(typed: string): Word[] {
   return [...new Map(words.map((word) => [word.text, word])).values()].slice(0, MOST_WORDS);
 }
 
+/** What is typed, in one, without what is only said before and after it. */
+export function coreOf(typed: string): string {
+  const words = partsOf(typed).flatMap((part) => cut(part));
+  const isTelling = (word: string) => !AROUND.has(word);
+  return words.slice(words.findIndex(isTelling), words.findLastIndex(isTelling) + 1).join("");
+}
+
+/** Whether a name stands for nothing else: 小满包装 does, and neither 会计 nor 安心. */
+export const isOnlyName = (name: string) =>
+  !isWord(name) &&
+  cut(inOneWord(name))
+    .map(meaningOf)
+    .some(({ said, kinds, isKnown }) => kinds.size === 0 && !isKnown && !AROUND.has(said));
+
 /** What else a word may mean that is found nowhere: a part of some other name, one that sounds the same, or the words of which it is made. */
 export function otherwise({ said }: Word): Word[] {
   const others = said.length > 1 ? [...kinds.answersTo(said).keys()] : [];
   if (others.length > 0) return others.map(({ name }) => meaningOf(inOneWord(name)));
   const sounding = kinds.soundingLike(said);
   if (sounding.length > 0 && !isWord(said)) return sounding.map(({ name }) => meaningOf(inOneWord(name)));
-  const shorter = cut(said, true).filter((part) => part !== said && part.length > 1);
+  const shorter = cutter()
+    .cutForSearch(said, true)
+    .filter((part) => part !== said && part.length > 1);
   const telling = shorter.filter((part) => !AROUND.has(part) && !COMMON.has(part));
   return telling.map(meaningOf);
 }

@@ -1,7 +1,6 @@
 import { statSync } from "node:fs";
 import { setImmediate } from "node:timers/promises";
 import Database from "libsql";
-import type { Steps } from "../steps.ts";
 import { examine, forgetHealth, healthOf, noteHealth } from "./health.ts";
 import { type Key, Table, type ValueAt } from "./table.ts";
 import { Waiting } from "./waiting.ts";
@@ -24,6 +23,19 @@ const DAMAGED = "the file is damaged";
 
 type Statement = ReturnType<Database.Database["prepare"]>;
 
+/** What a statement is asked with, by the names in it; lists go along as JSON. */
+export type Values = Record<string, string | number | null>;
+
+/** A table of records, and what puts into the lists what has become of one of them. */
+// biome-ignore lint/suspicious/noExplicitAny: records of every kind
+export type Source = readonly [table: Table<any>, write: (key: string) => void];
+
+/** What has just been read is kept at hand, in kB: lists read the same again and again. */
+const CACHE = 64_000;
+
+/** So many records are put into new lists at once. */
+const LAID_AT_ONCE = 2_000;
+
 /** The data of a back end: tables in one file. What a request changes in them is stored as a whole, or not at all. */
 export class Store {
   private readonly db: Database.Database;
@@ -32,9 +44,8 @@ export class Store {
   private readonly tables = new Map<string, Table<any>>();
   /** What the world outside is told once all is stored. */
   private news: (() => void)[] = [];
+  private readonly sources: Source[] = [];
   private readonly waiting = new Waiting();
-  private readonly searches = new Waiting();
-  private isSearching = false;
   /** Who has brought what is being done. */
   asker: number | string = "";
   private isAtWork = false;
@@ -61,6 +72,7 @@ export class Store {
       PRAGMA journal_mode = ${isLasting ? "WAL" : "MEMORY"};
       PRAGMA synchronous = ${isLasting ? "FULL" : "OFF"};
       PRAGMA secure_delete = ON;
+      PRAGMA cache_size = -${CACHE};
     `);
     if (!isLasting) return;
     forgetHealth(file);
@@ -84,6 +96,46 @@ export class Store {
     const table = new Table<T>((sql) => this.prepare(sql), name, indexes);
     this.tables.set(name, table);
     return table;
+  }
+
+  /**
+   * Declares lists: tables in columns, with what is asked of very many records. What becomes of a record is written there in the
+   * transaction that stores it; `also` are records on which others' rows depend. Where `version` is another one than before, all lists
+   * are made anew. Returns how long that took.
+   */
+  keepLists(schema: string, version: string, sources: readonly Source[], also: readonly Source[] = []): number {
+    const begun = performance.now();
+    this.db.exec("CREATE TABLE IF NOT EXISTS lists (version TEXT)");
+    const [known] = this.select<{ version: string }>("SELECT version FROM lists");
+    if (known?.version !== version) {
+      const names = [...schema.matchAll(/CREATE (?:VIRTUAL )?(TABLE|VIEW) (\w+)/g)].reverse();
+      this.db.exec(names.map(([, kind, name]) => `DROP ${kind} IF EXISTS ${name};`).join("") + schema);
+      for (const [table, write] of sources) this.layAll(table, write);
+      this.db.exec("ANALYZE; DELETE FROM lists");
+      this.run("INSERT INTO lists VALUES (:version)", { version });
+    }
+    this.sources.push(...sources, ...also);
+    return known && known.version === version ? 0 : performance.now() - begun;
+  }
+
+  private layAll(table: Table<unknown>, write: (key: string) => void): void {
+    for (let place = Number.MAX_SAFE_INTEGER; place > 0; ) {
+      const some = table.readBefore(place, LAID_AT_ONCE);
+      place = some.length < LAID_AT_ONCE ? 0 : some.at(-1)![0];
+      this.db.exec("BEGIN");
+      for (const [, key] of some) write(key);
+      this.db.exec("COMMIT");
+      this.commit(); // nothing that was read is kept at hand
+    }
+  }
+
+  /** What a list asks, of the lists as they are stored. */
+  select<T>(sql: string, values: Values = {}): T[] {
+    return this.prepare(sql).all(values) as T[];
+  }
+
+  run(sql: string, values: Values = {}): void {
+    this.prepare(sql).run(values);
   }
 
   /**
@@ -119,28 +171,6 @@ export class Store {
     this.isInTurn = true;
   }
 
-  /** The same for work that changes nothing, after each of its steps. */
-  async inSteps<T>(work: Steps<T>): Promise<T> {
-    for (;;) {
-      const step = work.next();
-      if (step.done) return step.value;
-      await this.giveWay();
-    }
-  }
-
-  /** The same for work that holds very much meanwhile: of such only one goes on at a time. */
-  async search<T>(work: Steps<T>): Promise<T> {
-    if (this.isSearching) await this.leave(() => this.searches.join(this.asker));
-    this.isSearching = true;
-    try {
-      return await this.inSteps(work);
-    } finally {
-      const next = this.searches.next();
-      if (next) next.begin();
-      else this.isSearching = false;
-    }
-  }
-
   /** The records with this value, to be changed one after the other, however many there are. */
   async *each<T, Way extends string>(
     table: Table<T>,
@@ -169,11 +199,6 @@ export class Store {
   /** Something could not be read: the next start looks at the whole file. */
   doubt(): void {
     this.isSound = false;
-  }
-
-  /** How many wait for their turn. */
-  get crowd(): number {
-    return this.waiting.size;
   }
 
   /** Resolves once it is their turn. */
@@ -256,6 +281,7 @@ export class Store {
     try {
       this.db.exec("BEGIN IMMEDIATE");
       for (const table of this.tables.values()) table.write();
+      for (const [table, write] of this.sources) for (const key of table.justWritten()) write(key);
       this.db.exec("COMMIT");
     } catch (error) {
       if (this.db.open && this.db.inTransaction) this.db.exec("ROLLBACK"); // asked of a closed one, it ends the process

@@ -6,7 +6,7 @@ import { DAY } from "../clock.ts";
 import { Interviews } from "../interviews/interviews.ts";
 import type { Backend } from "../kit.ts";
 import { realNameOf, recruits } from "../market/membership.ts";
-import { openUntil } from "../market/shelves.ts";
+import { openUntil } from "../market/open_until.ts";
 import { tell } from "../support/notices.ts";
 
 /** Whoever has waited longer looks elsewhere by now. */

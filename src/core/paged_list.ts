@@ -2,8 +2,12 @@ import { makeAutoObservable, observableRef } from "mobx";
 import { Latest } from "./latest";
 import { LOAD_FAILED, taskSigns } from "./task";
 
-/** One page of rows; `last` when no further page follows, `total` where the server counts them all. A failed page says why. */
-export type PageReply<T> = { rows: readonly T[]; last: boolean; total?: number | null } | { failed: string | null };
+/**
+ * One page of rows; `last` when no further page follows, `total` where the server counts them all, `notFound` what of a search none of
+ * them has. A failed page says why.
+ */
+export type PageReply<T> =
+  { rows: readonly T[]; last: boolean; total?: number | null; notFound?: string | null } | { failed: string | null };
 
 export type ListState = "idle" | "loading" | "ready" | "empty" | "failed";
 
@@ -25,6 +29,8 @@ export class PagedList<T> {
   more: "idle" | "loading" | "failed" | "end" = "idle";
   /** The first page is being asked for, with or without rows to be seen meanwhile. */
   isRefreshing = false;
+  /** What was searched for and none of the rows has: they answer the rest. */
+  notFound = "";
   /** Why the last load failed; empty when it did not. */
   message = "";
   private page = 0;
@@ -75,6 +81,7 @@ export class PagedList<T> {
       return;
     }
     this.page = 1;
+    this.notFound = reply.notFound ?? "";
     const rows = this.fresh([], reply.rows);
     this.rows = this.joined(this.fresh(rows, late), rows);
     this.settle(reply);

@@ -5,6 +5,7 @@ interface Page<T> {
   rows: readonly T[] | null;
   last: boolean;
   total?: number | null;
+  notFound?: string | null;
 }
 
 /** A reply as one page of a `PagedList`; `read` finds the rows in it. */
@@ -22,6 +23,7 @@ interface ListPage<T> {
   list: readonly T[] | null;
   isLastPage: boolean | null;
   total?: number | null;
+  notFound?: string | null;
 }
 
 export interface RecordsPage<T> {
@@ -36,6 +38,7 @@ export const listIn = <T>(page: ListPage<T> | null): Page<T> => ({
   rows: page?.list ?? null,
   last: page?.isLastPage !== false,
   total: page?.total,
+  notFound: page?.notFound,
 });
 export const recordsIn = <T>(page: RecordsPage<T> | null): Page<T> => ({
   rows: page?.records ?? null,

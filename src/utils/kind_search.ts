@@ -50,7 +50,9 @@ export class KindSearch<T extends Kind> {
 
   constructor(kinds: readonly T[]) {
     this.all = kinds.map((kind) => {
-      const [name = "", ...others] = [kind.name ?? "", ...(kind.remark?.split("、") ?? [])].map(inOneWord);
+      const said = [kind.name ?? "", ...(kind.remark?.split("、") ?? [])];
+      // Who has typed no more than 护 so far may go on to 设备维护.
+      const [name = "", ...others] = new Set([...said.map(inOneWord), ...said.map(asSeen)]);
       const works = [name, ...others].map(workIn);
       for (const work of new Set(works)) this.called.set(work, [...(this.called.get(work) ?? []), kind]);
       return { kind, name, others, works };

@@ -100,6 +100,11 @@ export const PagedListView = observer(
       >
         {isLive && <Renewal list={list} renew={isLive === true ? list.renew : isLive} />}
         {header}
+        {hasRows && list.notFound && (
+          <p className="truncate px-16 pt-14 text-12 text-ink-faint" role="status">
+            没有找到“{list.notFound}”，以下是其他结果
+          </p>
+        )}
         <div ref={rowsTop} />
         {hasRows && (
           <Virtualizer

@@ -1,7 +1,7 @@
 import type { Account } from "../../account/world.ts";
 import { Input } from "../../input.ts";
 import type { Market } from "../../market/market.ts";
-import { bestFirst, findPosts } from "../../market/post_search.ts";
+import { findPosts } from "../../market/post_search.ts";
 import type { Post } from "../../market/world.ts";
 
 const FIRST_PAGE = 10;
@@ -13,9 +13,7 @@ const FIRST_PAGE = 10;
 export function homeOf(market: Market, account: Account) {
   const lists = (market.resume(account.id)?.expectations ?? []).map(({ postId, jobType }) => {
     const asked = new Input({ postId, sideline: jobType === 1 });
-    return findPosts(market, { account, dignity: 1, token: "" }, asked)
-      .sort(bestFirst)
-      .map(({ post }) => post);
+    return findPosts(market, { account, dignity: 1, token: "" }, asked).rows.map(({ id }) => market.post(id));
   });
   const first = new Set(lists.flatMap((list) => list.slice(0, FIRST_PAGE)).map(({ id }) => id));
   const isBelow = ({ id }: Post) => !first.has(id);

@@ -81,4 +81,4 @@ export class ListByScoreModelList extends record({
   positionId: id, // the recruiter's post for which they are listed
 }) {}
 
-export class ListByScoreModel extends record(listPage(() => ListByScoreModelList)) {}
+export class ListByScoreModel extends record({ ...listPage(() => ListByScoreModelList), notFound: anyText }) {}

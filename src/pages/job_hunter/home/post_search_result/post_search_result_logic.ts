@@ -28,7 +28,7 @@ export class PostSearchResultLogic implements Logic {
   filter: PostFilterSelectModel | null = null;
   /** A search answers with all that it has found. */
   readonly postList = new PagedList<PostInfoModel>(
-    () => pageOf(PostApi.getListBySearch(this.request), ({ list }) => ({ rows: list, last: true })),
+    () => pageOf(PostApi.getListBySearch(this.request), ({ list, notFound }) => ({ rows: list, last: true, notFound })),
     ({ id }) => id,
   );
   readonly companyList = new PagedList<CompanyModel>(

@@ -1,0 +1,287 @@
+import { createHash } from "node:crypto";
+import dayjs from "dayjs";
+import { AccountStatus } from "../account/world.ts";
+import { educationRank } from "../reference/dictionaries.ts";
+import { industryGroup } from "../reference/industries.ts";
+import { vocabulary } from "../search/typed.ts";
+import type { Store } from "../store/store.ts";
+import type { World } from "../world.ts";
+import { comparedName, townIn } from "./company_names.ts";
+import { monthlyPay } from "./market.ts";
+import { closesAt } from "./open_until.ts";
+import { highestEducation, plansShown } from "./plans.ts";
+import { resumeScore } from "./score.ts";
+import { namesOf, wordsOfPost, wordsOfResume } from "./words.ts";
+
+/*
+ * What lists ask of posts and people, in columns. A kind of work has a code such as 10101: its trade is 101, its field 1.
+ *
+ * The words of a text stand in a full-text table, each letter a word of its own, so that a phrase finds whatever stands anywhere in it:
+ * see `phrase`.
+ */
+const SCHEMA = `
+  CREATE TABLE openings (
+    id INTEGER PRIMARY KEY, company INT, owner INT, kind INT, trade INT, type INT, created INT,
+    until INT, -- when it closes by itself; 0 where it is closed
+    pay_from REAL, pay_to REAL, -- thousands a month, null where that is open
+    experience INT, education INT, settlement INT, red INT, urgent INT, looks INT,
+    scale INT, finance INT, nature INT, industry INT, industry_group INT,
+    area INT, lat REAL, lon REAL,
+    title TEXT, words TEXT -- a mark of all of them
+  );
+  CREATE INDEX openings_by_trade ON openings (trade, until);
+  CREATE INDEX openings_by_until ON openings (until);
+  CREATE INDEX openings_by_company ON openings (company);
+  CREATE INDEX openings_by_owner ON openings (owner);
+  CREATE INDEX openings_by_industry ON openings (industry);
+  CREATE INDEX openings_by_industry_group ON openings (industry_group);
+  CREATE INDEX openings_by_title ON openings (title);
+  CREATE VIRTUAL TABLE opening_words USING fts5 (
+    title, tags, text, duty, content = '', contentless_delete = 1, tokenize = "unicode61 remove_diacritics 0 tokenchars '|+#.'"
+  );
+
+  CREATE TABLE recruiters (id INTEGER PRIMARY KEY, company INT, recruits INT, mail TEXT);
+  CREATE INDEX recruiters_by_company ON recruiters (company);
+
+  -- Published, and by somebody who still recruits there. Whoever asks adds "until > :now".
+  CREATE VIEW open_posts AS
+    SELECT openings.* FROM openings JOIN recruiters ON recruiters.id = owner AND recruiters.company = openings.company AND recruits;
+
+  CREATE TABLE seekers (
+    id INTEGER PRIMARY KEY, last_seen INT, hides_activity INT, is_hidden INT,
+    renewed INT, -- when the resume has last changed
+    score INT,
+    hides INT, -- from some company: see "shields"
+    status INT, education INT, started INT, words TEXT
+  );
+  CREATE TABLE wishes (seeker INT, kind INT, trade INT, field INT, pay_from REAL, pay_to REAL, is_shown INT, nth INT);
+  CREATE INDEX wishes_by_seeker ON wishes (seeker);
+  CREATE INDEX wishes_by_field ON wishes (field, trade, kind, seeker);
+  CREATE TABLE jobs (seeker INT, kind INT, industry INT);
+  CREATE INDEX jobs_by_seeker ON jobs (seeker, industry);
+  CREATE INDEX jobs_by_kind ON jobs (kind, seeker);
+  CREATE INDEX jobs_by_industry ON jobs (industry, seeker);
+  -- Which company must not find them, by its id or as its name is compared, and which others of that name may.
+  CREATE TABLE shields (seeker INT, company INT, name TEXT, town TEXT, others TEXT);
+  CREATE INDEX shields_by_seeker ON shields (seeker);
+  CREATE VIRTUAL TABLE seeker_words USING fts5 (
+    text, content = '', contentless_delete = 1, tokenize = "unicode61 remove_diacritics 0 tokenchars '|+#.'"
+  );
+
+  -- What somebody has marked of others: collected ("talent", "post"), or marked in whatever way ("person").
+  CREATE TABLE marks (owner INT, what TEXT, id INT);
+  CREATE INDEX marks_by_owner ON marks (owner);
+  CREATE INDEX marks_by_id ON marks (what, id);
+
+  -- All that a company is called, and both its names as they are compared with what people write.
+  CREATE TABLE company_names (id INTEGER PRIMARY KEY, text TEXT, name TEXT, short TEXT);
+  CREATE INDEX company_names_by_name ON company_names (name);
+  CREATE INDEX company_names_by_short ON company_names (short);
+
+  -- Chats that somebody has pinned, or where they let nothing through: in their list, however old they are.
+  CREATE TABLE kept_chats (owner INT, dignity INT, chat INT);
+  CREATE INDEX kept_chats_by_owner ON kept_chats (owner, dignity);
+  CREATE INDEX kept_chats_by_chat ON kept_chats (chat);
+`;
+
+/** To be raised when the same record is to be written in another way. */
+const WRITTEN = 1;
+
+/** How a text stands in the full-text tables: 会计 as "会 计", java in one. */
+export const letters = (text: string): string => text.toLowerCase().replace(/[^a-z]/g, " $& ");
+
+/** Finds a text wherever it stands; what ends in Latin letters may go on, as "jav" does in java. */
+export const phrase = (text: string): string =>
+  `"${letters(text.replaceAll('"', ""))}"${/[a-z]$/i.test(text) ? "*" : ""}`;
+
+const markOf = (...texts: string[]): string => createHash("sha1").update(texts.join("\n")).digest("base64url");
+
+/** A kind of work, and where it belongs. */
+export const ofKind = (kind: number) => ({
+  kind,
+  trade: Math.floor(kind / 100),
+  field: Math.floor(kind / 10_000),
+});
+
+const insertInto = (table: string, columns: string) =>
+  `INSERT OR REPLACE INTO ${table} (${columns}) VALUES (${columns.replace(/\w+/g, ":$&")})`;
+
+const OPENING = insertInto(
+  "openings",
+  "id, company, owner, kind, trade, type, created, until, pay_from, pay_to, experience, education, settlement, red, urgent, looks, " +
+    "scale, finance, nature, industry, industry_group, area, lat, lon, title, words",
+);
+const OPENING_WORDS =
+  "INSERT INTO opening_words (rowid, title, tags, text, duty) VALUES (:id, :title, :tags, :text, :duty)";
+const SEEKER = insertInto(
+  "seekers",
+  "id, last_seen, hides_activity, is_hidden, hides, renewed, score, status, education, started, words",
+);
+
+/** Keeps the market's lists up to date from now on. */
+export function keepMarketLists(world: World, store: Store): number {
+  const { posts, companies, resumes, views } = world.market;
+  const { accounts } = world.account;
+  const wordsKnown = (table: string, id: string) =>
+    store.select<{ words: string }>(`SELECT words FROM ${table} WHERE id = :id`, { id })[0]?.words;
+
+  const writeOpening = (id: string) => {
+    const known = wordsKnown("openings", id);
+    const post = posts.peek(id);
+    const company = companies.peek(post?.companyId ?? 0);
+    if (known !== undefined) store.run("DELETE FROM openings WHERE id = :id", { id });
+    if (!post || !company) {
+      if (known !== undefined) store.run("DELETE FROM opening_words WHERE rowid = :id", { id });
+      return;
+    }
+    const address = company.addresses.find((one) => one.id === post.addressId);
+    const isOpen = post.status === 1;
+    const { title, tags, text } = wordsOfPost(post, company, address);
+    const words = isOpen ? markOf(title, tags, text, post.duty) : "";
+    const pay = monthlyPay(post);
+    store.run(OPENING, {
+      ...{ id: post.id, company: company.id, owner: post.belonger, ...ofKind(post.category) },
+      ...{ type: post.type, created: post.createTime, title: post.title, words },
+      until: closesAt(post),
+      ...{ pay_from: pay?.from ?? null, pay_to: pay?.to ?? null },
+      ...{ experience: post.experience, education: educationRank(post.background), settlement: post.settlementMethod },
+      ...{ red: post.redPacket, urgent: post.urgent, looks: post.looks },
+      ...{ scale: company.scale, finance: company.financeStage, nature: company.nature },
+      ...{ industry: company.trade, industry_group: industryGroup(company.trade) },
+      ...{ area: address?.areaId ?? null, lat: address?.lat ?? null, lon: address?.lon ?? null },
+    });
+    if (words === known) return;
+    if (known !== undefined) store.run("DELETE FROM opening_words WHERE rowid = :id", { id });
+    if (isOpen)
+      store.run(OPENING_WORDS, {
+        id,
+        title: letters(`|${title.replaceAll(" ", "|")}|`),
+        tags: letters(`|${tags}|`),
+        text: letters(text),
+        duty: letters(post.duty),
+      });
+  };
+
+  const writeName = (id: string) => {
+    const company = companies.peek(id);
+    store.run("DELETE FROM company_names WHERE id = :id", { id });
+    if (!company) return;
+    const [name, short] = [company.name, company.abbreviation].map(comparedName);
+    store.run("INSERT INTO company_names VALUES (:id, :text, :name, :short)", {
+      ...{ id, text: namesOf(company), name: name!, short: short! },
+    });
+  };
+
+  const writeRecruiter = (id: string) => {
+    const { email, recruiter, status } = accounts.peek(id) ?? {};
+    store.run("DELETE FROM recruiters WHERE id = :id", { id });
+    if (!recruiter?.corporationId) return;
+    const recruits = Number(status === AccountStatus.active && !recruiter.disabledAt);
+    const mail = email?.toLowerCase() ?? null;
+    store.run("INSERT INTO recruiters VALUES (:id, :company, :recruits, :mail)", {
+      ...{ id, company: Number(recruiter.corporationId), recruits, mail },
+    });
+  };
+
+  const shield = (id: string, company: number | null, called = "", others = "[]") =>
+    store.run("INSERT INTO shields VALUES (:id, :company, :name, :town, :others)", {
+      ...{ id, company, name: comparedName(called), town: townIn(called), others },
+    });
+  const writeSeeker = (id: string) => {
+    const known = wordsKnown("seekers", id);
+    const [account, resume] = [accounts.peek(id), resumes.peek(id)];
+    const isThere = resume && account?.status === AccountStatus.active && account.jobSeeker?.step === 0;
+    if (known !== undefined) {
+      for (const table of ["wishes", "jobs", "shields"]) store.run(`DELETE FROM ${table} WHERE seeker = :id`, { id });
+      if (!isThere)
+        for (const sql of ["seekers WHERE id", "seeker_words WHERE rowid"])
+          store.run(`DELETE FROM ${sql} = :id`, { id });
+    }
+    if (!isThere) return;
+    const { privacy, jobWantedStatus } = account.jobSeeker!;
+    const { hideResumeFromBoss, homepageHideResume, hideActivityFromBoss } = privacy;
+    // A recruiter who looks for work isn't shown to their own company.
+    const shielded = [...Object.keys(views.peek(id)?.shielded ?? {}), account.recruiter?.corporationId ?? []].flat();
+    const hides = shielded.length > 0 || resume.works.some(({ shieldCorporation }) => shieldCorporation === 1);
+    const text = wordsOfResume(account, resume);
+    const words = markOf(text);
+    store.run(SEEKER, {
+      ...{
+        id,
+        last_seen: account.lastSeen ?? null,
+        hides_activity: hideActivityFromBoss,
+        score: resumeScore(world, account).score,
+        renewed: resume.updateTime,
+      },
+      is_hidden: Number(hideResumeFromBoss === 1 || homepageHideResume !== 0),
+      hides: Number(hides),
+      ...{
+        status: jobWantedStatus ?? 0,
+        education: educationRank(highestEducation(resume) ?? 0),
+        started: account.startWorkDate ? dayjs(account.startWorkDate).valueOf() : null,
+        words,
+      },
+    });
+    const shown = plansShown(account, resume).expectations.length > 0;
+    for (const [nth, { postId: kind, lowestMoney, maximumMoney }] of resume.expectations.entries())
+      store.run("INSERT INTO wishes VALUES (:id, :kind, :trade, :field, :pay_from, :pay_to, :shown, :nth)", {
+        ...{ id, ...ofKind(kind), shown: Number(shown), nth },
+        ...{ pay_from: lowestMoney, pay_to: maximumMoney },
+      });
+    for (const { postId: kind, businessId: industry } of resume.works)
+      store.run("INSERT INTO jobs VALUES (:id, :kind, :industry)", { id, kind, industry });
+    for (const company of shielded) shield(id, Number(company));
+    for (const { shieldCorporation, shieldCorporationId, ...work } of resume.works) {
+      if (shieldCorporation !== 1) continue;
+      if (shieldCorporationId) shield(id, shieldCorporationId);
+      shield(id, work.corporationId ?? null, work.corporationName, `[${work.otherCorporationIds ?? ""}]`);
+    }
+    if (words === known) return;
+    if (known !== undefined) store.run("DELETE FROM seeker_words WHERE rowid = :id", { id });
+    store.run("INSERT INTO seeker_words (rowid, text) VALUES (:id, :text)", { id, text: letters(text) });
+  };
+
+  const writeMarks = (id: string) => {
+    const view = views.peek(id);
+    store.run("DELETE FROM marks WHERE owner = :id", { id });
+    if (!view) return;
+    const { collected, unsuitable } = view;
+    const write = (what: string, ...marks: object[]) => {
+      for (const of of new Set(marks.flatMap(Object.keys)))
+        store.run("INSERT INTO marks VALUES (:id, :what, :of)", { id, what, of: Number(of) });
+    };
+    write("talent", collected.talents);
+    write("post", collected.posts);
+    write("person", collected.talents, unsuitable.talents, unsuitable.recruiters);
+  };
+
+  const writeChat = (id: string) => {
+    const chat = world.chat.chats.peek(id);
+    store.run("DELETE FROM kept_chats WHERE chat = :id", { id });
+    for (const dignity of [1, 2] as const)
+      if (chat?.sides?.[dignity].isPinned || chat?.sides?.[dignity].isBlocking)
+        store.run("INSERT INTO kept_chats VALUES (:owner, :dignity, :id)", {
+          ...{ id, dignity, owner: dignity === 1 ? chat.jobSeekerId : chat.recruiterId },
+        });
+  };
+
+  const version = markOf(SCHEMA, String(WRITTEN), vocabulary());
+  return store.keepLists(
+    SCHEMA,
+    version,
+    [
+      [accounts, writeRecruiter],
+      [companies, writeName],
+      [posts, writeOpening],
+      [resumes, writeSeeker],
+      [views, writeMarks],
+      [world.chat.chats, writeChat],
+    ],
+    [
+      [companies, (id) => posts.keysWhere("companyId", Number(id), Number(id)).forEach(writeOpening)],
+      [accounts, writeSeeker],
+      [views, writeSeeker],
+      [world.chat.resumeFiles, writeSeeker],
+    ],
+  );
+}
