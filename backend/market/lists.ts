@@ -19,7 +19,7 @@ import { namesOf, wordsOfPost, wordsOfResume } from "./words.ts";
  * The words of a text stand in a full-text table, each letter a word of its own, so that a phrase finds whatever stands anywhere in it:
  * see `phrase`.
  */
-const SCHEMA = `
+const POSTS = `
   CREATE TABLE openings (
     id INTEGER PRIMARY KEY, company INT, owner INT, kind INT, trade INT, type INT, created INT,
     until INT, -- when it closes by itself; 0 where it is closed
@@ -40,12 +40,14 @@ const SCHEMA = `
     title, tags, text, duty, content = '', contentless_delete = 1, tokenize = "unicode61 remove_diacritics 0 tokenchars '|+#.'"
   );
 
-  CREATE TABLE recruiters (id INTEGER PRIMARY KEY, company INT, recruits INT, mail TEXT);
-  CREATE INDEX recruiters_by_company ON recruiters (company);
-
   -- Published, and by somebody who still recruits there. Whoever asks adds "until > :now".
   CREATE VIEW open_posts AS
     SELECT openings.* FROM openings JOIN recruiters ON recruiters.id = owner AND recruiters.company = openings.company AND recruits;
+`;
+
+const PEOPLE = `
+  CREATE TABLE recruiters (id INTEGER PRIMARY KEY, company INT, recruits INT, mail TEXT);
+  CREATE INDEX recruiters_by_company ON recruiters (company);
 
   CREATE TABLE seekers (
     id INTEGER PRIMARY KEY, last_seen INT, hides_activity INT, is_hidden INT,
@@ -265,23 +267,25 @@ export function keepMarketLists(world: World, store: Store): number {
         });
   };
 
-  const version = markOf(SCHEMA, String(WRITTEN), vocabulary());
-  return store.keepLists(
-    SCHEMA,
-    version,
-    [
+  const ofPeople = store.keepLists({
+    name: "people",
+    schema: PEOPLE,
+    version: markOf(PEOPLE, String(WRITTEN)),
+    sources: [
       [accounts, writeRecruiter],
       [companies, writeName],
-      [posts, writeOpening],
       [resumes, writeSeeker],
       [views, writeMarks],
       [world.chat.chats, writeChat],
     ],
-    [
-      [companies, (id) => posts.keysWhere("companyId", Number(id), Number(id)).forEach(writeOpening)],
-      [accounts, writeSeeker],
-      [views, writeSeeker],
-      [world.chat.resumeFiles, writeSeeker],
-    ],
-  );
+    also: [accounts, views, world.chat.resumeFiles].map((table) => [table, writeSeeker] as const),
+  });
+  const ofPosts = store.keepLists({
+    name: "posts",
+    schema: POSTS,
+    version: markOf(POSTS, String(WRITTEN), vocabulary()), // by which their titles are cut into words
+    sources: [[posts, writeOpening]],
+    also: [[companies, (id) => posts.keysWhere("companyId", Number(id), Number(id)).forEach(writeOpening)]],
+  });
+  return ofPeople + ofPosts;
 }

@@ -30,6 +30,14 @@ export type Values = Record<string, string | number | null>;
 // biome-ignore lint/suspicious/noExplicitAny: records of every kind
 export type Source = readonly [table: Table<any>, write: (key: string) => void];
 
+interface Lists {
+  name: string;
+  schema: string;
+  version: string;
+  sources: readonly Source[];
+  also?: readonly Source[];
+}
+
 /** What has just been read is kept at hand, in kB: lists read the same again and again. */
 const CACHE = 64_000;
 
@@ -44,7 +52,8 @@ export class Store {
   private readonly tables = new Map<string, Table<any>>();
   /** What the world outside is told once all is stored. */
   private news: (() => void)[] = [];
-  private readonly sources: Source[] = [];
+  /** By the name of the lists into which they are written. */
+  private readonly sources = new Map<string, readonly Source[]>();
   private readonly waiting = new Waiting();
   /** Who has brought what is being done. */
   asker: number | string = "";
@@ -100,22 +109,24 @@ export class Store {
 
   /**
    * Declares lists: tables in columns, with what is asked of very many records. What becomes of a record is written there in the
-   * transaction that stores it; `also` are records on which others' rows depend. Where `version` is another one than before, all lists
+   * transaction that stores it; `also` are records on which others' rows depend. Where `version` is another one than before, these lists
    * are made anew. Returns how long that took.
    */
-  keepLists(schema: string, version: string, sources: readonly Source[], also: readonly Source[] = []): number {
+  keepLists({ name, schema, version, sources, also = [] }: Lists): number {
     const begun = performance.now();
-    this.db.exec("CREATE TABLE IF NOT EXISTS lists (version TEXT)");
-    const [known] = this.select<{ version: string }>("SELECT version FROM lists");
-    if (known?.version !== version) {
-      const names = [...schema.matchAll(/CREATE (?:VIRTUAL )?(TABLE|VIEW) (\w+)/g)].reverse();
-      this.db.exec(names.map(([, kind, name]) => `DROP ${kind} IF EXISTS ${name};`).join("") + schema);
+    this.db.exec("CREATE TABLE IF NOT EXISTS lists (name TEXT PRIMARY KEY, version TEXT)");
+    const [known] = this.select<{ version: string }>("SELECT version FROM lists WHERE name = :name", { name });
+    const isKnown = known?.version === version;
+    if (!isKnown) {
+      this.run("DELETE FROM lists WHERE name = :name", { name }); // should the server end in between, it begins anew
+      const made = [...schema.matchAll(/CREATE (?:VIRTUAL )?(TABLE|VIEW) (\w+)/g)].reverse();
+      this.db.exec(made.map(([, kind, one]) => `DROP ${kind} IF EXISTS ${one};`).join("") + schema);
       for (const [table, write] of sources) this.layAll(table, write);
-      this.db.exec("ANALYZE; DELETE FROM lists");
-      this.run("INSERT INTO lists VALUES (:version)", { version });
+      this.db.exec("ANALYZE");
+      this.run("INSERT INTO lists VALUES (:name, :version)", { name, version });
     }
-    this.sources.push(...sources, ...also);
-    return known && known.version === version ? 0 : performance.now() - begun;
+    this.sources.set(name, [...sources, ...also]);
+    return isKnown ? 0 : performance.now() - begun;
   }
 
   private layAll(table: Table<unknown>, write: (key: string) => void): void {
@@ -281,7 +292,7 @@ export class Store {
     try {
       this.db.exec("BEGIN IMMEDIATE");
       for (const table of this.tables.values()) table.write();
-      for (const [table, write] of this.sources) for (const key of table.justWritten()) write(key);
+      for (const [table, write] of [...this.sources.values()].flat()) for (const key of table.justWritten()) write(key);
       this.db.exec("COMMIT");
     } catch (error) {
       if (this.db.open && this.db.inTransaction) this.db.exec("ROLLBACK"); // asked of a closed one, it ends the process
