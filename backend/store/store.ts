@@ -114,16 +114,16 @@ export class Store {
    */
   keepLists({ name, schema, version, sources, also = [] }: Lists): number {
     const begun = performance.now();
-    this.db.exec("CREATE TABLE IF NOT EXISTS lists (name TEXT PRIMARY KEY, version TEXT)");
-    const [known] = this.select<{ version: string }>("SELECT version FROM lists WHERE name = :name", { name });
+    this.db.exec("CREATE TABLE IF NOT EXISTS list_versions (name TEXT PRIMARY KEY, version TEXT)");
+    const [known] = this.select<{ version: string }>("SELECT version FROM list_versions WHERE name = :name", { name });
     const isKnown = known?.version === version;
     if (!isKnown) {
-      this.run("DELETE FROM lists WHERE name = :name", { name }); // should the server end in between, it begins anew
+      this.run("DELETE FROM list_versions WHERE name = :name", { name }); // should the server end in between, it begins anew
       const made = [...schema.matchAll(/CREATE (?:VIRTUAL )?(TABLE|VIEW) (\w+)/g)].reverse();
       this.db.exec(made.map(([, kind, one]) => `DROP ${kind} IF EXISTS ${one};`).join("") + schema);
       for (const [table, write] of sources) this.layAll(table, write);
       this.db.exec("ANALYZE");
-      this.run("INSERT INTO lists VALUES (:name, :version)", { name, version });
+      this.run("INSERT INTO list_versions VALUES (:name, :version)", { name, version });
     }
     this.sources.set(name, [...sources, ...also]);
     return isKnown ? 0 : performance.now() - begun;
