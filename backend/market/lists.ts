@@ -58,7 +58,8 @@ const PEOPLE = `
   );
   CREATE TABLE wishes (seeker INT, kind INT, trade INT, field INT, pay_from REAL, pay_to REAL, is_shown INT, nth INT);
   CREATE INDEX wishes_by_seeker ON wishes (seeker);
-  CREATE INDEX wishes_by_field ON wishes (field, trade, kind, seeker);
+  CREATE INDEX wishes_by_field ON wishes (field, seeker, trade, kind);
+  CREATE INDEX wishes_by_trade ON wishes (trade, kind, seeker);
   CREATE TABLE jobs (seeker INT, kind INT, industry INT);
   CREATE INDEX jobs_by_seeker ON jobs (seeker, industry);
   CREATE INDEX jobs_by_kind ON jobs (kind, seeker);

@@ -256,7 +256,7 @@ export function postRoutes(backend: Backend): Hono {
     // The first post ends a recruiter's way in.
     if (me.account.recruiter?.step === Step.firstPost) me.account.recruiter.step = Step.home;
     // Whoever looks for such work has a row for new posts among their chats.
-    const sql = "SELECT DISTINCT seeker FROM wishes WHERE field = :field AND trade = :trade";
+    const sql = "SELECT DISTINCT seeker FROM wishes WHERE trade = :trade";
     const seekers = backend.store.select<{ seeker: number }>(sql, ofKind(category));
     market.show(me.account.id, [me.account.id, ...seekers.map(({ seeker }) => seeker)]);
     return ok();

@@ -21,6 +21,7 @@ import { industriesIn } from "../reference/industries.ts";
 import { answersTo, type Hits, type Searched } from "../search/answers.ts";
 import { readKey } from "../search/pay.ts";
 import { otherwise, type Word, wordsIn } from "../search/typed.ts";
+import type { Values } from "../store/store.ts";
 import { comparedName, townIn } from "./company_names.ts";
 import { ofKind, phrase } from "./lists.ts";
 import { isMarkedFor, Market } from "./market.ts";
@@ -62,20 +63,21 @@ export function talentRoutes(backend: Backend): Hono {
  */
 const LIST = (within: keyof typeof WITHIN) => `
   WITH kin AS (
-    SELECT seeker, max(CASE WHEN kind = :kind THEN 5 WHEN trade = :trade THEN 2 ELSE 1 END) AS kin
+    SELECT seeker, max(CASE WHEN kind = :kind THEN ${VERY_KIND} WHEN trade = :trade THEN 2 ELSE 1 END) AS kin
     FROM wishes WHERE field = :field GROUP BY seeker
   ),
-  within AS (${WITHIN[within]}),
+  answers AS (SELECT CAST(key AS INT) AS seeker, value AS answer FROM json_each(:answers)),
   refreshed AS MATERIALIZED (SELECT CAST(key AS INT) AS seeker, value AS refreshed_at FROM json_each(:refreshed)),
-  fellows AS MATERIALIZED (SELECT seeker FROM jobs WHERE industry IN (SELECT value FROM json_each(:industries))),
-  skilled AS MATERIALIZED (SELECT rowid AS seeker FROM seeker_words WHERE :keywords <> '' AND seeker_words MATCH :keywords),
-  found AS (
-    SELECT id, score, renewed, refreshed_at,
+  fellows AS (SELECT seeker FROM jobs WHERE industry IN (SELECT value FROM json_each(:industries))),
+  skilled AS (SELECT rowid AS seeker FROM seeker_words WHERE :keywords <> '' AND seeker_words MATCH :keywords),
+  found AS NOT MATERIALIZED (
+    SELECT id, score, renewed, ${KIN[within]} AS kin,
+      CASE WHEN id IN (SELECT seeker FROM refreshed) THEN (SELECT refreshed_at FROM refreshed WHERE seeker = id) END AS refreshed_at,
       :by_presence AND NOT hides_activity
         AND coalesce(last_seen > :now - 1800000, (id * 7919 + CAST(:now / 3600000 AS INT) * 104729) % 100 < 30) AS is_here,
-      10 * answer + kin + CASE WHEN :by_time THEN 0
+      ${within === "words" ? "10 * answer" : 0} + ${KIN[within]} + CASE WHEN :by_time THEN 0
         ELSE ${within === "field" ? "1.5 * (id IN fellows) + 0.4 * (id IN skilled)" : 0} - 0.3 * (status = ${NOT_LOOKING}) END AS rank
-    FROM within JOIN seekers ON id = within.seeker LEFT JOIN refreshed ON refreshed.seeker = id
+    FROM ${WITHIN[within]}
     WHERE NOT is_hidden AND id <> :me
       AND (:status IS NULL OR status = :status)
       AND (:education = 0 OR CASE :education WHEN ${educationRank(LOWEST_EDUCATION)} THEN education <= :education ELSE education >= :education END)
@@ -92,7 +94,8 @@ const LIST = (within: keyof typeof WITHIN) => `
           AND :company NOT IN (SELECT value FROM json_each(others))
       ))
   )
-  SELECT id, count(*) OVER () AS total FROM found
+  SELECT id, ${within === "words" ? "count(*) OVER ()" : "(SELECT count(*) FROM found)"} AS total FROM found
+  ${within === "field" ? OWN_FIRST : ""}
   ORDER BY is_here DESC, rank DESC, CASE WHEN :by_time THEN coalesce(refreshed_at, renewed) ELSE refreshed_at END DESC,
     score DESC, renewed DESC, id DESC
   LIMIT :size OFFSET :from`;
@@ -100,13 +103,19 @@ const LIST = (within: keyof typeof WITHIN) => `
 /** Of those who answer as well they come last. */
 const NOT_LOOKING = 3;
 
+/** What counts for those who look for the very kind of work that the post offers: more than all else together. */
+const VERY_KIND = 5;
+
 /** A keyword finds talents of every trade: the post then only says who comes first. */
 const WITHIN = {
-  words:
-    "SELECT CAST(key AS INT) AS seeker, value AS answer, coalesce(kin, 0) AS kin FROM json_each(:answers) LEFT JOIN kin ON kin.seeker = CAST(key AS INT)",
-  field: "SELECT seeker, 0 AS answer, kin FROM kin",
-  all: "SELECT id AS seeker, 0 AS answer, 0 AS kin FROM seekers",
+  words: "answers CROSS JOIN seekers ON id = answers.seeker LEFT JOIN kin ON kin.seeker = id",
+  field: "kin CROSS JOIN seekers ON id = kin.seeker",
+  all: "seekers",
 };
+const KIN = { words: "coalesce(kin, 0)", field: "kin", all: "0" };
+
+/** Where those who look for the very kind of work fill the page, the others are only counted. */
+const OWN_FIRST = `WHERE kin = ${VERY_KIND} OR :by_presence OR (SELECT count(*) FROM found WHERE kin = ${VERY_KIND}) < :from + :size`;
 
 /** A page of them. The category is that of the recruiter's post, 0 for any. */
 function findTalents(market: Market, me: Caller, company: Company, input: Input, category: number, page: Page) {
@@ -164,28 +173,30 @@ const AMONG = "AND +rowid IN (SELECT value FROM json_each(:among))";
 
 /** Where a recruiter's words are looked for. */
 function searchIn({ backend: { store } }: Market): Searched {
+  // Tens of thousands of rows arrive three times as fast in one text.
+  const all = <T>(sql: string, values: Values): T[] => JSON.parse(store.select<{ rows: string }>(sql, values)[0]!.rows);
   const holding = (text: string, among?: ReadonlyMap<number, unknown>) =>
-    store.select<{ id: number }>(
-      `SELECT rowid AS id FROM seeker_words WHERE seeker_words MATCH :match ${among ? AMONG : ""}`,
+    all<number>(
+      `SELECT json_group_array(rowid) AS rows FROM seeker_words WHERE seeker_words MATCH :match ${among ? AMONG : ""}`,
       { match: phrase(text), among: JSON.stringify([...(among?.keys() ?? [])]) },
     );
   return {
     count: () => store.select<{ n: number }>("SELECT count(*) AS n FROM seekers")[0]!.n,
     hits({ text, kinds }: Word): Hits {
-      const rows = store.select<{ seeker: number; level: number }>(
-        `SELECT seeker, max(level) AS level FROM (
+      const rows = all<[seeker: number, level: number]>(
+        `SELECT json_group_array(json_array(seeker, level)) AS rows FROM (SELECT seeker, max(level) AS level FROM (
           SELECT seeker, value AS level FROM json_each(:kinds) CROSS JOIN wishes
-            ON field = CAST(key AS INT) / 10000 AND trade = CAST(key AS INT) / 100 AND kind = CAST(key AS INT) AND is_shown
+            ON trade = CAST(key AS INT) / 100 AND kind = CAST(key AS INT) AND is_shown
           UNION ALL SELECT seeker, min(value, ${Level.begins}) FROM json_each(:kinds) CROSS JOIN jobs ON kind = CAST(key AS INT)
-        ) GROUP BY seeker`,
+        ) GROUP BY seeker)`,
         { kinds: JSON.stringify(Object.fromEntries(kinds)) },
       );
-      const hits = new Map(rows.map(({ seeker, level }) => [seeker, level]));
+      const hits = new Map(rows);
       const isKind = [...kinds.values()].some((level) => level >= Level.isCalled);
-      if (!isKind || hits.size === 0) for (const { id } of holding(text)) if (!hits.has(id)) hits.set(id, Level.holds);
+      if (!isKind || hits.size === 0) for (const id of holding(text)) if (!hits.has(id)) hits.set(id, Level.holds);
       return hits;
     },
-    holding: (text, among) => new Set(holding(text, among).map(({ id }) => id)),
+    holding: (text, among) => new Set(holding(text, among)),
   };
 }
 

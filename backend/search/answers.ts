@@ -120,6 +120,7 @@ export function answersTo(typed: string, searched: Searched): Answers {
 /** What a company has of what is typed beside its name; all that it has where that is nothing. */
 function answersOf({ name, ids }: Employer, typed: string, searched: Searched): Answers {
   const rest = asSeen(typed).replace(name, "、");
+  if (coreOf(rest) === "") return { hits: new Map(ids.map((id) => [id, 0])) }; // 招聘 behind a name is no work there
   const { hits } = answersTo(rest, { ...searched, employerIn: undefined });
   const work = wordsIn(rest).find(({ kinds }) => kinds.size > 0);
   const meant = work ? ids.filter((id) => hits?.has(id)) : [];

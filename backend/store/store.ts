@@ -119,6 +119,8 @@ export class Store {
     const isKnown = known?.version === version;
     if (!isKnown) {
       this.run("DELETE FROM list_versions WHERE name = :name", { name }); // should the server end in between, it begins anew
+      if (known || sources.some(([table]) => table.readBefore(Number.MAX_SAFE_INTEGER, 1).length > 0))
+        console.log(`The lists of ${name} are laid out anew: in a large town that takes a minute or two.`);
       const made = [...schema.matchAll(/CREATE (?:VIRTUAL )?(TABLE|VIEW) (\w+)/g)].reverse();
       this.db.exec(made.map(([, kind, one]) => `DROP ${kind} IF EXISTS ${one};`).join("") + schema);
       for (const [table, write] of sources) this.layAll(table, write);
