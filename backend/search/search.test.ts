@@ -108,6 +108,17 @@ test("what stands in a post is found: place, terms and benefits; all of it first
   expect(await posts("查无此岗xyz")).toEqual([]);
 });
 
+test("a company that also looks for a recruiter shows all of its posts to whoever adds 招聘 to its name", async () => {
+  const { posts, world, store } = await searches();
+  const all = await posts("和美机械");
+  await store.turn(async () => {
+    world.market.posts.get(all[0].id)!.category = kinds.find("招聘")[0]!.code;
+    return true;
+  }, "a recruiter");
+  expect(all.length).toBeGreaterThan(1);
+  expect(await posts("和美机械招聘")).toHaveLength(all.length);
+});
+
 test("a word that stands only in a post's text finds it where nothing else does", async () => {
   const { posts, world, store } = await searches();
   const [id] = world.market.posts.entries().find(([, { status }]) => status === 1)!;
