@@ -9,10 +9,13 @@ import { plansShown } from "./plans.ts";
 import type { Company, Post, Resume, WorkAddress } from "./world.ts";
 
 const WEEKEND = "6,7";
+/** What recruiters write where somebody may work at home. */
+const AT_HOME =
+  /(?:居家|远程|线上)(?:办公|工作|上班|兼职)|在家(?:里|中|也|就|可|能|以)*(?:办公|工作|上班|兼职|完成|做|干)/;
 
 /** On which terms somebody works there, as people would ask for them. */
 function termsOf(post: Readonly<Post>, company: Readonly<Company>): string[] {
-  const { type, experience, background, settlementMethod, workDays } = post;
+  const { type, title, tag, duty, experience, background, settlementMethod, workDays } = post;
   const welfares = welfaresOf(company.welfares).map(({ label }) => label);
   const isFullTime = type === 0;
   return [
@@ -20,6 +23,7 @@ function termsOf(post: Readonly<Post>, company: Readonly<Company>): string[] {
     nameOf(Category.nature, company.nature),
     settlementMethod ? nameOf(Category.settlementMethod, settlementMethod) : "",
     workDays === WEEKEND ? "周末" : "",
+    AT_HOME.test(`${title}|${tag}|${duty}`) ? "居家办公" : "",
     isFullTime ? nameOf(Category.restTime, company.breakStatus) : "",
     isFullTime ? nameOf(Category.overtime, company.overtime) : "",
     experience === 0 ? "经验不限" : nameOf(Category.experience, experience),

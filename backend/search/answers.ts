@@ -1,5 +1,6 @@
 import { asSeen } from "../../src/utils/as_seen.ts";
 import { Level } from "../../src/utils/kind_search.ts";
+import { isCondition } from "./terms.ts";
 import { coreOf, inWords, isOwnName, otherwise, type Word, wordsIn } from "./typed.ts";
 
 /** How well each answers, by its id. */
@@ -75,8 +76,8 @@ export function answersTo(typed: string, searched: Searched): Answers {
   const core = coreOf(typed);
   const others = words.filter(({ kinds, isKnown }) => kinds.size === 0 && !isKnown);
   const isLong = words.length > 1;
-  const wholes = isLong || others.length > 0 ? [core, inWords(typed)] : [];
-  const asTyped = new Set(wholes.flatMap((text) => [...searched.holding(text)]));
+  const wholes = new Set(isLong || others.length > 0 ? [core, inWords(typed)] : []);
+  const asTyped = new Set([...wholes].flatMap((text) => [...searched.holding(text)]));
   const names = others.filter(({ isName }) => isName);
   if (names.length > 0 && asTyped.size > 0) return { hits: new Map([...asTyped].map((id) => [id, Level.holds])) };
   if (names.length > 0 && searched.isNameOfOthers?.(core)) return { hits: new Map() };
@@ -111,9 +112,12 @@ export function answersTo(typed: string, searched: Searched): Answers {
   const isWish = words[0]!.said !== asSeen(typed);
   if (answers.size === 0 && isWish && words.every((word) => others.includes(word) && !word.isName))
     return { hits: null };
-  const unknown = words.find(
-    (word) => (word.isKnown ? searched.tellsTerms : isOwnName(word)) && hitsOf(searched, word).size === 0,
-  );
+  // Where none is on the terms that somebody asks for, others may do.
+  const term = searched.tellsTerms && words.find(({ text }) => isCondition(text));
+  if (answers.size === 0 && term && words.every((word) => word === term || !(word.isName || word.isKnown)))
+    return { hits: null, notFound: term.said };
+  const isMet = (word: Word) => (meeting[terms.indexOf(word)] ?? hitsOf(searched, word)).size > 0;
+  const unknown = words.find((word) => (word.isKnown ? searched.tellsTerms : isOwnName(word)) && !isMet(word));
   return { hits: answers, notFound: answers.size > 0 ? unknown?.said : undefined };
 }
 

@@ -3,18 +3,21 @@ import type { Input } from "../input.ts";
 const DIGITS = "零一二三四五六七八九";
 const UNITS: Partial<Record<string, number>> = { 十: 10, 百: 100, 千: 1000, k: 1000, 万: 10_000, w: 10_000 };
 
-const AMOUNT = "(?:\\d+(?:\\.\\d+)?|[一二两三四五六七八九十百千万]+)[十百千万kw]?";
-const [PAID, YUAN] = ["年薪|月薪|月入|工资|薪资|薪水|待遇|收入|底薪", "(?:元|块钱?)?"];
-/** 月薪八千, 3000到5000, 五千以上; neither 50岁以上 nor 2000人以上. */
+const AMOUNT = "(?:\\d+(?:\\.\\d+)?(?:[千万kw]\\d)?|[一二两三四五六七八九十百千万]+)[十百千万kw]?";
+const [PAID, YUAN] = ["年薪|月薪|月入|工资|薪资|薪水|待遇|收入|底薪|每月|一个月", "(?:元|块钱?)?"];
+const [MOST, BOUND] = ["不超过|不高于|最多|最高", "以[上下内]|左右|起步?|往上|打底|多|\\+|/月|每月|一个月"];
+/** 月薪八千, 3000到5000, 五千以上, 不超过五千; neither 50岁以上 nor 2000人以上. */
 const PAY = new RegExp(
-  `(${PAID})?(?:能|要|在|有|超?过|不低于)*(${AMOUNT})${YUAN}(?:[到至~-](${AMOUNT})${YUAN})?(以[上下内]|左右|起)?(?![年岁个人天月号多\\d])`,
+  `(?:(${PAID})[\\s:]*)?(?:能|要|在|有|(?<!不)超?过|不低于)*(${MOST})?(${AMOUNT})${YUAN}(?:[到至~-](${AMOUNT})${YUAN})?(${BOUND})?(?![年岁个人天月号多十百千万kw\\d])`,
   "g",
 );
+/** 五六千 is 五千到六千, 二十多万 is 二十万. */
+const BETWEEN = /([一二两三四五六七八九])([二两三四五六七八九])([千万])/g;
 
-/** 8000, 8k, 八千, 一万二. */
+/** 8000, 8k, 1万2, 八千, 一万二. */
 function yuanOf(amount: string): number {
-  const [, digits, unit = ""] = /^([\d.]+)(.?)$/.exec(amount) ?? [];
-  if (digits) return Number(digits) * (UNITS[unit] ?? 1);
+  const [, digits, unit = "", more] = /^([\d.]+)(\D?)(\d?)$/.exec(amount) ?? [];
+  if (digits) return (Number(digits) + Number(more) / 10) * (UNITS[unit] ?? 1);
   let [sum, digit, last] = [0, 0, 10];
   for (const letter of amount.replace("两", "二")) {
     const unit = UNITS[letter];
@@ -29,17 +32,22 @@ const ANY = { pay: "", lowest: 0, highest: Number.POSITIVE_INFINITY };
 
 /** What is typed about a month's pay, in thousands, and the rest of it. */
 export function payIn(typed: string): typeof ANY & { rest: string } {
-  const text = typed.normalize("NFKC").toLowerCase();
-  for (const [pay, paid, first = "", second, bound] of text.matchAll(PAY)) {
+  const text = typed
+    .normalize("NFKC")
+    .toLowerCase()
+    .replace(BETWEEN, "$1$3到$2$3")
+    .replace(/多(?=[千万])/g, "");
+  for (const [pay, paid, most, first = "", second, bound] of text.matchAll(PAY)) {
     const scale = paid === "年薪" ? 12_000 : 1000;
     const highest = second ? yuanOf(second) / scale : Number.POSITIVE_INFINITY;
     // 3到5千 is 3000 to 5000.
     const isShort = second && yuanOf(first) < 100;
     const lowest = (yuanOf(first) * (isShort ? (UNITS[second.at(-1)!] ?? 1) : 1)) / scale;
-    if (lowest < 1 || lowest > 200 || !(paid || second || bound)) continue;
+    // 30万以上 is what a company has; 月薪30万 is pay, though nobody pays it.
+    if (lowest < 1 || (lowest > 200 && !paid) || !(paid || most || second || bound)) continue;
     const said = { ...ANY, pay, rest: text.replace(pay, "、").replace("、的", "、") };
     if (bound === "左右") return { ...said, lowest: lowest * 0.9, highest: lowest * 1.1 };
-    if (bound === "以下" || bound === "以内") return { ...said, highest: lowest };
+    if (most || bound === "以下" || bound === "以内") return { ...said, highest: lowest };
     return { ...said, lowest, highest };
   }
   return { ...ANY, rest: typed };

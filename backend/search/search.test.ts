@@ -37,6 +37,13 @@ test.for<[typed: string, kind: string]>([
   ["有没有包吃包住的厂子", "普工"],
   ["库房找人吗", "仓库管理员"],
   ["保洁，不要销售", "保洁"],
+  ["卖保险的就算了，有保洁吗", "保洁"],
+  ["以前开出租，现在想开公交", "公交司机"],
+  ["食品厂包装工", "包装工"], // and not 食品操作工
+  ["婚庆公司摄像", "摄像师"],
+  ["招电工", "电工"], // and not 早点
+  ["厨司", "厨师"],
+  ["女护士", "护士"],
 ])("%s finds %s first, among posts and talents", async ([typed, kind]) => {
   const { posts, talents } = await ready;
   expect(first(await posts(typed))).toEqual([kind]);
@@ -48,16 +55,26 @@ test("what isn't understood is set aside, and a name that nobody has is told", a
   const find = async (key: string) =>
     (await call("POST", "/post/publishPost/getListByHome", { key, search: true })).data;
   const all = (await find("")).total;
-  for (const key of ["我想找一个离家近一点的工作", "随便找个工作先干着", "钱多事少离家近"])
+  for (const key of [
+    "我想找一个离家近一点的工作",
+    "随便找个工作先干着",
+    "钱多事少离家近",
+    "家里有俩娃，在家附近找个活",
+  ])
     expect(await find(key), key).toMatchObject({ total: all, notFound: null });
   for (const [key, rest, notFound] of [
     ["星巴克 兼职", "兼职", "星巴克"],
     ["海底捞招服务员吗", "服务员", "海底捞"],
     ["望京附近的前台", "前台", "望京"],
     ["月薪九万的叉车工", "叉车工", "月薪九万"],
+    ["月薪30万的叉车工", "叉车工", "月薪30万"],
+    ["叽里呱啦的保安", "保安", "叽里呱啦"],
+    ["在家办公的会计", "会计", "在家办公"],
+    ["在家办公", "", "在家办公"],
   ])
     expect(await find(key!), key).toMatchObject({ total: (await find(rest!)).total, notFound });
-  for (const key of ["星巴克", "通州的工作"]) expect(await find(key), key).toMatchObject({ total: 0, notFound: null });
+  for (const key of ["星巴克", "通州的工作", "嘎嘣脆叽里呱啦"])
+    expect(await find(key), key).toMatchObject({ total: 0, notFound: null });
 });
 
 test("a company is found by its name, whatever is said around it, and there the work that is named", async () => {
@@ -80,6 +97,12 @@ test.for<[typed: string, lowest: number, highest: number, rest: string]>([
   ["月薪一万二 司机", 12, Number.POSITIVE_INFINITY, "、 司机"],
   ["年薪24万的经理", 20, Number.POSITIVE_INFINITY, "、经理"],
   ["会c1 8k以下", 0, 8, "会c1 、"],
+  ["年薪300万", 250, Number.POSITIVE_INFINITY, "、"],
+  ["100万以上的公司", 0, Number.POSITIVE_INFINITY, "100万以上的公司"],
+  ["五六千的文员", 5, 6, "、文员"],
+  ["七八千人的厂", 0, Number.POSITIVE_INFINITY, "七八千人的厂"],
+  ["工资不超过1万2", 0, 12, "、"],
+  ["java，15k往上", 15, Number.POSITIVE_INFINITY, "java,、"],
   ["50岁以上，三年以上经验", 0, Number.POSITIVE_INFINITY, "50岁以上，三年以上经验"],
   ["2000人以上的公司", 0, Number.POSITIVE_INFINITY, "2000人以上的公司"],
 ])("%s is about pay, or isn't", ([typed, lowest, highest, rest]) => {
@@ -95,7 +118,7 @@ test("what stands in a post is found: place, terms and benefits; all of it first
     return areaAbove(address.areaId, "QUARTER")?.name;
   };
   expect(new Set(near.map(quarterOf))).toEqual(new Set(["燕郊"]));
-  const paid = await posts("日结");
+  const paid = await posts("日接"); // 日结
   expect([paid.length > 0, paid.every(({ settlementMethod }) => settlementMethod === 1)]).toEqual([true, true]);
   const waiters = (await posts("兼职服务员")).map(({ type }) => type);
   expect(waiters).toContain(0);
@@ -117,6 +140,20 @@ test("a company that also looks for a recruiter shows all of its posts to whoeve
   }, "a recruiter");
   expect(all.length).toBeGreaterThan(1);
   expect(await posts("和美机械招聘")).toHaveLength(all.length);
+});
+
+test("where somebody may work at home is found, however that is said", async () => {
+  const { posts, world, store } = await searches();
+  const [id] = world.market.posts.entries().find(([, { status }]) => status === 1)!;
+  await store.turn(async () => {
+    world.market.posts.get(id)!.duty = "整理资料，可以在家完成";
+    return true;
+  }, "a recruiter");
+  for (const key of ["居家办公", "远程的工作", "在家能做的"])
+    expect(
+      (await posts(key)).map((post) => post.id),
+      key,
+    ).toEqual([Number(id)]);
 });
 
 test("a word that stands only in a post's text finds it where nothing else does", async () => {

@@ -1,4 +1,5 @@
 import { asSeen } from "../../src/utils/as_seen.ts";
+import { soundsOf } from "../../src/utils/kind_search.ts";
 import { Category, dictionaries } from "../reference/dictionaries.ts";
 import { welfares } from "../reference/welfares.ts";
 
@@ -7,7 +8,7 @@ const OTHERS = `
 包吃住: 管吃住、供吃住、供吃供住、管吃管住、包吃包住、包食宿、供食宿、提供食宿、吃住全包、有吃有住
 包吃: 管吃、管饭、包饭、包餐、工作餐、有饭吃
 包住: 管住、住宿、有宿舍、宿舍、提供住宿
-五险一金: 社保、五险、保险公积金、公积金、交社保、缴社保、上社保、交五险、六险一金
+五险一金: 社保、五险、5险1金、5险一金、保险公积金、公积金、交社保、缴社保、上社保、交五险、六险一金
 日结: 当天结、当日结、天天结、现结、现结工资、一天一结、日薪、按天结算、当天发工资
 周结: 一周一结、按周结算
 月结: 一月一结、按月结算
@@ -23,6 +24,7 @@ const OTHERS = `
 夜班: 晚班、上夜班、晚上上班
 周末: 周六日、周六周日、礼拜天、星期天、周日
 弹性工作: 弹性、时间自由、时间灵活、自由时间
+居家办公: 在家办公、居家、居家工作、居家上班、远程、远程办公、远程工作、远程上班、线上、线上办公、线上工作、线上上班、线上做、在家、在家工作、在家上班、在家做、在家干、在家就能做、在家带娃、宅家、不出门、不用出门、拿回家做、带回家做
 免费班车: 班车、有班车、厂车
 带薪年假: 年假
 年终奖: 年底双薪、双薪、十三薪、13薪
@@ -63,7 +65,7 @@ const { settlementMethod, restTime, overtime, experience, education, nature } = 
 
 /** In one word, what posts say of their terms: 日结, 双休, 包吃住. */
 const terms = new Set([
-  ..."全职、兼职、包吃住、经验不限、学历不限、应届生、周末".split("、"),
+  ..."全职、兼职、居家办公、包吃住、经验不限、学历不限、应届生、周末".split("、"),
   ...[settlementMethod, restTime, overtime, experience, education, nature].flatMap((category) =>
     dictionaries.get(category)!.map(({ name }) => asSeen(name)),
   ),
@@ -87,6 +89,11 @@ export const inTerms = (said: string) => others.get(said) ?? said;
 
 /** Whether that says something of how one works, and not as what. */
 export const isCondition = (word: string) => terms.has(word) || conditions.has(word);
+
+const sounds = new Map([...others.keys(), ...conditions, ...terms].map((word) => [soundsOf(word), word]));
+
+/** The one that is said so, as it comes out of a keyboard in a hurry: 日接 is 日结. */
+export const termSoundingLike = (said: string) => (said.length > 1 ? sounds.get(soundsOf(said)) : undefined);
 
 /** All of these words, for whoever cuts a text into words. */
 export const termWords = [...terms, ...others.keys(), ...others.values()];

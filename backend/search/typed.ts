@@ -4,7 +4,7 @@ import { Jieba } from "@node-rs/jieba";
 import { inOneWord, Level, workIn } from "../../src/utils/kind_search.ts";
 import { type Area, areaOf, areasBelow, HOME_CITY, type Level as Rank } from "../reference/areas.ts";
 import { kinds, posts, type Trade, tradeOf, trades } from "../reference/occupations.ts";
-import { inTerms, isCondition, termWords } from "./terms.ts";
+import { inTerms, isCondition, termSoundingLike, termWords } from "./terms.ts";
 
 /** Said around what is looked for, and looked for itself where nothing else is said. */
 const AROUND = listed(`
@@ -18,22 +18,32 @@ const AROUND = listed(`
 经验、限、不限、不用、不要、不想、以上、以下、以内、左右、缺、招不招、待遇、电话、地址、联系方式、怎么样、有限公司
 离家、近、近点、一点、点、轻松、稳定、随便、简单、好、靠谱、单位、地方、多、少、多少、多少钱、钱、事、事儿、提成、底薪、加、先、着、都、行、带过、时薪、日薪、期望
 企业、车间、孩子、老公、老婆、朋友、小姑娘、小伙子、夫妻、夫妻俩、两口子、宝妈、退休、白领、换、换个、学
+俺、咱、您、你、你们、他、她、我家、家里、家有、家里人、老家、俩、娃、本人、今年、刚、完、过、从、过来、给、让、跟、把、也、又、才、太、很、最
+么、嘛、啊、呀、哈、这、那、那种、是、但、但是、因为、所以、最好、希望、帮忙、介绍、下班、下午、上午、太晚、早点上班、早点下班、早点回家、身体、不好、轻省、轻快
+轻巧、省力、站着、坐着、站、坐、毕业、身份证、没有、别的、不会、小时、早班、本、哈哈、小学生、中学生、高中生、女生、男生、在家附近、在家门口、在家旁边
 `);
 
 /** Ranks and the like, which many have in common: alone they mean everybody, beside another kind of work nobody. */
 const COMMON = listed(`
 工程师、经理、主管、专员、助理、总监、组长、领班、顾问、技术员、操作员、操作工、师傅、阿姨、高级、中级、初级
 资深、普通、学徒、学徒工、实习、实习生、老板、开发、设计、管理、服务、部门、部
+技师、操作、辅导、临时工、小工、女工、男工、坐班、学生、暑假、寒假、暑假工、寒假工、店员、营业员、教师、董事长、总裁
 `);
 
-/** What follows is not looked for. */
+/** Beside a kind of work these only tell where it is done: 食品厂 and 装修公司, but not 打扫办公室. */
+const WORKPLACE =
+  /^(?!看|扫|打扫|进|开).+(?:厂|店|院|馆|所|园|中心|场|站|吧|廊|室|房|公司|厂里|学校|工地|超市)$|^(?:厂里|学校|工地|超市)$/;
+const EMPLOYERS = listed("公司、单位、企业、厂、厂家、店");
+
+/** What follows is not looked for, nor what stands before the others. */
 const NOT = listed("不是、不要、不想、不做、不干、除了");
+const REFUSED = listed("算了、就算、除外、勿扰、免谈、不考虑、不去");
 
 /** Words of ordinary Chinese that may end where another begins: 招聘会计 is 招聘 and 会计. */
-const MISCUT = ["招聘会", "学会", "招工会", "机会"];
+const MISCUT = ["招聘会", "学会", "招工会", "机会", "招收", "招录"];
 
-/** Ages, years and pay. */
-const NUMBER = /^[\d一二三四五六七八九十百千]+(?:多?岁.*|年|元|块)?$/;
+/** Ages, years, hours and pay. */
+const NUMBER = /^[\d一二三四五六七八九十百千]+(?:多?岁.*|年|元|块|点)?$/;
 
 function listed(words: string): ReadonlySet<string> {
   return new Set(words.trim().split(/[、\n]/));
@@ -59,31 +69,36 @@ const namesOf = (areas: readonly Area[]) =>
 const places = namesOf([areaOf(HOME_CITY)!, ...below(HOME_CITY, "DISTRICT", "QUARTER", "STREET", "VILLAGE")]);
 const elsewhere = namesOf(below(0, "PROVINCE", "CITY", "DISTRICT"));
 
-/** A line for each Chinese word: how often it is said stands behind it. */
-const dictionary = () => readFileSync(createRequire(import.meta.url).resolve("@node-rs/jieba/dict.txt"));
+let read: Buffer | undefined;
+/** A line for each Chinese word, in order: how often it is said stands behind it, and what sort of word it is. */
+const dictionary = () => (read ??= readFileSync(createRequire(import.meta.url).resolve("@node-rs/jieba/dict.txt")));
 
-const asked = new Map<string, boolean>();
-const MOST_ASKED = 10_000;
+function lineOf(text: string): string[] {
+  const [lines, word] = [dictionary(), Buffer.from(text)];
+  let [from, to] = [0, lines.length];
+  while (from < to) {
+    const middle = (from + to) >> 1;
+    const start = middle === 0 ? 0 : lines.lastIndexOf("\n", middle - 1) + 1;
+    const end = lines.indexOf("\n", start);
+    const order = word.compare(lines, start, lines.indexOf(" ", start));
+    if (order === 0) return lines.toString("utf8", start, end).trim().split(" ");
+    if (order < 0) to = start;
+    else from = end + 1;
+  }
+  return [];
+}
 
 /** Whether people say that: what stands in no text, and is no such word, was mistyped. */
 function isWord(text: string): boolean {
-  const known = asked.get(text) ?? isInDictionary(text);
-  if (asked.size >= MOST_ASKED) asked.clear();
-  asked.set(text, known);
-  return known;
-}
-
-function isInDictionary(text: string): boolean {
-  const lines = dictionary();
-  const at = lines.indexOf(`\n${text} `) + 1;
-  const [, often, sort] = lines.toString("utf8", at, lines.indexOf("\n", at)).trim().split(" ");
-  return at > 0 && Number(often) >= 10 && sort !== "nr"; // 宝洁 is a name
+  const [, often, sort] = lineOf(text);
+  return Number(often) >= 10 && sort !== "nr"; // 宝洁 is a name
 }
 
 /** What is said here beyond ordinary Chinese: texts are cut into words by it. */
 function ownWords(): string[] {
   const names = posts.flatMap(({ name, remark }) => [name, ...(remark?.split("、") ?? [])]);
-  const own = [...names, ...names.map(workIn), ...places, ...termWords, ...wholes.keys(), ...parts.keys()];
+  const phrases = [...AROUND].filter(({ length }) => length > 3); // 在家附近 is not 在家
+  const own = [...names, ...names.map(workIn), ...places, ...termWords, ...phrases, ...wholes.keys(), ...parts.keys()];
   return [...new Set(own.map(inOneWord))].filter((word) => !/^[a-z]+$/.test(word));
 }
 
@@ -146,20 +161,26 @@ export interface Word {
   isKnown: boolean;
   /** Whether something may be called so: 星巴克 and 声音, and not 轻松. */
   isName: boolean;
+  /** Whether it tells where work is done rather than which: 食品厂. */
+  isWorkplace: boolean;
 }
 
 function meaningOf(said: string): Word {
-  // 电工证 is what an 电工 has.
+  // 电工证 is what an 电工 has, and 女护士 are 护士.
   const holder = said.endsWith("证") ? said.slice(0, -1) : "";
-  const text = kinds.calledSo(holder).length > 0 ? holder : inTerms(said);
+  const person = /^[男女老]../.test(said) && !kinds.calledSo(said).length ? said.slice(1) : "";
+  const text = [holder, person].find((one) => kinds.calledSo(one).length > 0) ?? inTerms(said);
   const isKnown = isCondition(text) || (places.has(text) && kinds.calledSo(text).length === 0);
   const meant = isKnown ? new Map<number, number>() : kindsFor(text);
+  const sounding = !isKnown && meant.size === 0 && termSoundingLike(said);
+  if (sounding && !isWord(said)) return { ...meaningOf(sounding), said };
   return {
     said,
     text: isKnown ? text : named(text),
     kinds: meant,
     isKnown,
     isName: !isKnown && meant.size === 0 && (elsewhere.has(said) || isNoun(said)),
+    isWorkplace: WORKPLACE.test(said),
   };
 }
 
@@ -167,14 +188,17 @@ const sortsIn = (word: string) =>
   cutter()
     .tag(word, false)
     .map(({ tag }) => tag);
-/** What Chinese has no word for is one, too. */
-const isNoun = (word: string) => sortsIn(word).length > 1 || /^(?:n|x|j|s|eng)/.test(sortsIn(word)[0]!);
+/** What Chinese has no word for is one, too, and so are mere sounds: 叽里呱啦. */
+function isNoun(word: string): boolean {
+  const [sort = "", ...others] = sortsIn(word);
+  return others.length > 0 || /^(?:n|x|j|s|eng|o)/.test(sort) || (sort === "z" && !isWord(word));
+}
 
 /** Whether one person, place or thing alone is called so: 星巴克, and neither 声音 nor 女主播. */
 export function isOwnName(word: Word): boolean {
   const [sort = "", ...others] = sortsIn(word.said);
-  const isUnknown = others.length > 0 || sort === "x" || sort === "eng";
-  if (isUnknown && otherwise(word).some(({ kinds }) => kinds.size > 0)) return false;
+  const isUnknown = others.length > 0 || /^(?:x|eng|o|z)/.test(sort);
+  if (!isWord(word.said) && otherwise(word).some(({ kinds }) => kinds.size > 0)) return false;
   return word.isName && (isUnknown || elsewhere.has(word.said) || /^(?:n[rstz]|j)/.test(sort));
 }
 
@@ -195,6 +219,7 @@ function kindsFor(text: string): Map<number, number> {
   return found;
 }
 
+const LONGEST_WORD = 4;
 /** More than anybody asks for at once. */
 const MOST_WORDS = 8;
 
@@ -205,25 +230,59 @@ function joined(words: readonly Word[], word: Word): Word[] {
   return isRest ? [...words.slice(0, -1), meaningOf(last.said + word.said)] : [...words, word];
 }
 
+/** What somebody did is not what they want, if they say that: 以前开出租，现在想开公交. */
+const BEFORE = /(?:以前|之前|原来|原先|曾经).+?(?=现在|想)/;
+
+/** 不要销售 and 销售就算了. */
+function isRefused(words: readonly Word[], at: number): boolean {
+  const next = words.slice(at + 1).find(({ said }) => !AROUND.has(said));
+  return NOT.has(words[at - 1]?.said ?? "") || REFUSED.has(next?.said ?? "");
+}
+
+/** A word that only adds to what another one means. */
+const lesser = (word: Word): Word => ({
+  ...word,
+  text: word.said,
+  kinds: new Map([...word.kinds].map(([code, level]) => [code, Math.min(level, Level.begins)])),
+});
+
+/**
+ * Whoever names a kind of work wants that: its workplace only adds to it, and what many have in common says nothing more. Beside a
+ * workplace alone that adds something, too: 学徒 in a 面包房.
+ */
+function weighed(words: readonly Word[]): readonly Word[] {
+  const works = words.filter(({ kinds }) => kinds.size > 0);
+  if (works.some(({ said, isWorkplace }) => !isWorkplace && !COMMON.has(said)))
+    return words.filter(({ said }) => !COMMON.has(said)).map((word) => (word.isWorkplace ? lesser(word) : word));
+  if (!works.some(({ isWorkplace }) => isWorkplace)) return words;
+  return words.map((word) => (COMMON.has(word.said) ? lesser(word) : word));
+}
+
 /** What somebody looks for, word by word, without what is only said around it; nothing where that is all. */
 export function wordsIn(typed: string): Word[] {
+  const now = typed.replace(BEFORE, "、");
+  const wanted = now === typed ? [] : wordsIn(now);
+  if (wanted.some(({ kinds }) => kinds.size > 0)) return wanted;
   const all = partsOf(typed).flatMap((part) => {
     const whole = meaningOf(part);
-    const isMistyped = part.length > 2 && kinds.soundingLike(part).length > 0;
-    if (whole.kinds.size > 0 || isCondition(whole.text) || isMistyped) return whole;
+    if (whole.kinds.size > 0 || isCondition(whole.text)) return whole;
     const words = wordsOf(part).map(meaningOf).reduce(joined, []);
-    return words.filter(({ kinds }, at) => kinds.size === 0 || !NOT.has(words[at - 1]?.said ?? ""));
+    // 招电工 only sounds like 早点工.
+    const isAsked = AROUND.has(words[0]!.said) && words.some(({ kinds }) => kinds.size > 0);
+    if (part.length > 2 && !isAsked && kinds.soundingLike(part).length > 0) return whole;
+    return words
+      .filter(({ kinds }, at) => kinds.size === 0 || !isRefused(words, at))
+      .map((word, at) => (EMPLOYERS.has(words[at + 1]?.said ?? "") ? { ...word, isWorkplace: true } : word));
   });
-  const meant = all.filter(({ said }) => !AROUND.has(said) && !NUMBER.test(said));
-  const hasWork = meant.some(({ said, kinds }) => kinds.size > 0 && !COMMON.has(said));
-  const telling = hasWork ? meant.filter(({ said }) => !COMMON.has(said)) : meant;
+  const telling = weighed(all.filter(({ said }) => !AROUND.has(said) && !REFUSED.has(said) && !NUMBER.test(said)));
   // Whoever types 招聘 alone may look for a post in it.
   const only = all.filter(({ kinds }) => [...kinds.values()].some((level) => level >= Level.isCalled));
   const some = telling.length > 0 ? telling : only;
   // One letter out of more tells nothing: 中班 is not 中医.
   const whole = lettersIn(typed);
   const isLong = ({ said }: Word) => said.length > 1 || whole.length === 1;
-  const words = some.length === 0 || some.some(isLong) ? some.filter(isLong) : [meaningOf(whole)];
+  const isShort = some.length > 0 && !some.some(isLong) && whole.length <= LONGEST_WORD;
+  const words = isShort ? [meaningOf(whole)] : some.filter(isLong);
   return [...new Map(words.map((word) => [word.text, word])).values()].slice(0, MOST_WORDS);
 }
 

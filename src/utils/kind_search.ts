@@ -26,7 +26,9 @@ export function workIn(name: string): string {
   return shorter === name || shorter.length < 2 ? name : workIn(shorter);
 }
 
-const soundsOf = (text: string) => [...text].map(soundOf).join("");
+/** As many say them: 厨司 is 厨师, and 宾 sounds like 冰. */
+export const soundsOf = (text: string) =>
+  [...text].map((letter) => soundOf(letter).replace(/(?<=^[zcs])h|(?<=[aei]n)g$/, "")).join("");
 
 /** How well something answers a word. What somebody is stands last: 会计助理 comes after 成本会计. */
 export const Level = { none: 0, holds: 1, among: 2, begins: 3, ends: 4, isCalled: 5, isNamed: 6 } as const;
@@ -40,11 +42,14 @@ interface Names<T> {
 
 /** Longer than anything that a kind of work is called. */
 const LONGEST = 20;
+const MOST_ANSWERED = 3_000;
 
 /** Finds kinds of work by what people call them. */
 export class KindSearch<T extends Kind> {
   private readonly all: readonly Names<T>[];
   private readonly called = new Map<string, T[]>();
+  /** The same is asked again and again. */
+  private readonly answered = new Map<string, ReadonlyMap<T, number>>();
   /** All names by how they sound, once somebody needs it. */
   private readonly sounds = new Map<string, Set<T>>();
 
@@ -67,7 +72,11 @@ export class KindSearch<T extends Kind> {
   /** How well those answer that have a name with it, the likeliest first. */
   answersTo(typed: string): ReadonlyMap<T, number> {
     const text = inOneWord(typed);
-    return text === "" ? new Map() : this.ranked((names) => levelOf(names, text, workIn(text)));
+    if (text === "") return new Map();
+    const answers = this.answered.get(text) ?? this.ranked((names) => levelOf(names, text, workIn(text)));
+    if (this.answered.size >= MOST_ANSWERED) this.answered.clear();
+    this.answered.set(text, answers);
+    return answers;
   }
 
   /** Those that are called something of the same sound, as it comes out of a keyboard in a hurry: 保结 is 保洁. */
