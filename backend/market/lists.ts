@@ -5,6 +5,7 @@ import { educationRank } from "../reference/dictionaries.ts";
 import { industryGroup } from "../reference/industries.ts";
 import { vocabulary } from "../search/typed.ts";
 import type { Store } from "../store/store.ts";
+import type { Key } from "../store/table.ts";
 import type { World } from "../world.ts";
 import { comparedName, townIn } from "./company_names.ts";
 import { monthlyPay } from "./market.ts";
@@ -16,13 +17,14 @@ import { namesOf, wordsOfPost, wordsOfResume } from "./words.ts";
 /*
  * What lists ask of posts and people, in columns. A kind of work has a code such as 10101: its trade is 101, its field 1.
  *
- * The words of a text stand in a full-text table, each letter a word of its own, so that a phrase finds whatever stands anywhere in it:
+ * The letters of a text stand in a full-text table, each with the one behind it, so that a phrase finds whatever stands anywhere in it:
  * see `phrase`.
  */
 const POSTS = `
   CREATE TABLE openings (
     id INTEGER PRIMARY KEY, company INT, owner INT, kind INT, trade INT, type INT, created INT,
     until INT, -- when it closes by itself; 0 where it is closed
+    recruits INT, -- whether its recruiter still does so for that company
     pay_from REAL, pay_to REAL, -- thousands a month, null where that is open
     experience INT, education INT, settlement INT, red INT, urgent INT, looks INT,
     scale INT, finance INT, nature INT, industry INT, industry_group INT,
@@ -40,25 +42,26 @@ const POSTS = `
     title, tags, text, duty, content = '', contentless_delete = 1, tokenize = "unicode61 remove_diacritics 0 tokenchars '|+#.'"
   );
 
-  -- Published, and by somebody who still recruits there. Whoever asks adds "until > :now".
-  CREATE VIEW open_posts AS
-    SELECT openings.* FROM openings JOIN recruiters ON recruiters.id = owner AND recruiters.company = openings.company AND recruits;
+  -- Whoever asks adds "until > :now".
+  CREATE VIEW open_posts AS SELECT * FROM openings WHERE recruits;
 `;
 
 const PEOPLE = `
-  CREATE TABLE recruiters (id INTEGER PRIMARY KEY, company INT, recruits INT, mail TEXT);
+  CREATE TABLE recruiters (id INTEGER PRIMARY KEY, company INT, mail TEXT);
   CREATE INDEX recruiters_by_company ON recruiters (company);
 
   CREATE TABLE seekers (
     id INTEGER PRIMARY KEY, last_seen INT, hides_activity INT, is_hidden INT,
     renewed INT, -- when the resume has last changed
-    score INT,
-    hides INT, -- from some company: see "shields"
-    status INT, education INT, started INT, words TEXT
+    score INT, status INT, education INT, started INT, words TEXT
   );
-  CREATE TABLE wishes (seeker INT, kind INT, trade INT, field INT, pay_from REAL, pay_to REAL, is_shown INT, nth INT);
+  CREATE TABLE wishes (
+    seeker INT, kind INT, trade INT, field INT, pay_from REAL, pay_to REAL, nth INT,
+    is_hidden INT, -- as the seeker is
+    is_shown INT -- whether recruiters may read it
+  );
   CREATE INDEX wishes_by_seeker ON wishes (seeker);
-  CREATE INDEX wishes_by_field ON wishes (field, seeker, trade, kind);
+  CREATE INDEX wishes_by_field ON wishes (field, is_hidden, seeker, trade, kind);
   CREATE INDEX wishes_by_trade ON wishes (trade, kind, seeker);
   CREATE TABLE jobs (seeker INT, kind INT, industry INT);
   CREATE INDEX jobs_by_seeker ON jobs (seeker, industry);
@@ -67,6 +70,8 @@ const PEOPLE = `
   -- Which company must not find them, by its id or as its name is compared, and which others of that name may.
   CREATE TABLE shields (seeker INT, company INT, name TEXT, town TEXT, others TEXT);
   CREATE INDEX shields_by_seeker ON shields (seeker);
+  CREATE INDEX shields_by_company ON shields (company);
+  CREATE INDEX shields_by_name ON shields (name);
   CREATE VIRTUAL TABLE seeker_words USING fts5 (
     text, content = '', contentless_delete = 1, tokenize = "unicode61 remove_diacritics 0 tokenchars '|+#.'"
   );
@@ -88,14 +93,27 @@ const PEOPLE = `
 `;
 
 /** To be raised when the same record is to be written in another way. */
-const WRITTEN = 1;
+const WRITTEN = 2;
 
-/** How a text stands in the full-text tables: 会计 as "会 计", java in one. */
-export const letters = (text: string): string => text.toLowerCase().replace(/[^a-z]/g, " $& ");
+/** What the full-text tables take for a letter, and java in one. */
+const LETTERS = /[a-z]+|[\p{L}\p{N}|+#.]/gu;
 
-/** Finds a text wherever it stands; what ends in Latin letters may go on, as "jav" does in java. */
-export const phrase = (text: string): string =>
-  `"${letters(text.replaceAll('"', ""))}"${/[a-z]$/i.test(text) ? "*" : ""}`;
+/** How a text stands in the full-text tables: 会计师 as "会计 计师 师", as many texts have one of its letters, and few have two. */
+export const pairs = (text: string): string => pairsIn(text).join(" ");
+
+function pairsIn(text: string): string[] {
+  const letters = text.toLowerCase().match(LETTERS) ?? [];
+  const hasPair = (letter = "|") => !/^[a-z|]/.test(letter);
+  return letters.map((one, at) => (hasPair(one) && hasPair(letters[at + 1]) ? one + letters[at + 1] : one));
+}
+
+/** Finds a text wherever it stands; what is typed may go on, as "jav" does in java. */
+export function phrase(text: string): string {
+  const all = pairsIn(text);
+  const [before, last] = [all.at(-2) ?? "", all.at(-1) ?? ""];
+  const isInPair = before !== last && before.endsWith(last);
+  return isInPair ? `"${all.slice(0, -1).join(" ")}"` : `"${all.join(" ")}"${/[^|]$/.test(last) ? "*" : ""}`;
+}
 
 const markOf = (...texts: string[]): string => createHash("sha1").update(texts.join("\n")).digest("base64url");
 
@@ -111,14 +129,14 @@ const insertInto = (table: string, columns: string) =>
 
 const OPENING = insertInto(
   "openings",
-  "id, company, owner, kind, trade, type, created, until, pay_from, pay_to, experience, education, settlement, red, urgent, looks, " +
+  "id, company, owner, kind, trade, type, created, until, recruits, pay_from, pay_to, experience, education, settlement, red, urgent, looks, " +
     "scale, finance, nature, industry, industry_group, area, lat, lon, title, words",
 );
 const OPENING_WORDS =
   "INSERT INTO opening_words (rowid, title, tags, text, duty) VALUES (:id, :title, :tags, :text, :duty)";
 const SEEKER = insertInto(
   "seekers",
-  "id, last_seen, hides_activity, is_hidden, hides, renewed, score, status, education, started, words",
+  "id, last_seen, hides_activity, is_hidden, renewed, score, status, education, started, words",
 );
 
 /** Keeps the market's lists up to date from now on. */
@@ -127,6 +145,11 @@ export function keepMarketLists(world: World, store: Store): number {
   const { accounts } = world.account;
   const wordsKnown = (table: string, id: string) =>
     store.select<{ words: string }>(`SELECT words FROM ${table} WHERE id = :id`, { id })[0]?.words;
+
+  const recruitsFor = (id: Key): number => {
+    const { recruiter, status } = accounts.peek(id) ?? {};
+    return status === AccountStatus.active && !recruiter?.disabledAt ? Number(recruiter?.corporationId ?? 0) : 0;
+  };
 
   const writeOpening = (id: string) => {
     const known = wordsKnown("openings", id);
@@ -145,7 +168,7 @@ export function keepMarketLists(world: World, store: Store): number {
     store.run(OPENING, {
       ...{ id: post.id, company: company.id, owner: post.belonger, ...ofKind(post.category) },
       ...{ type: post.type, created: post.createTime, title: post.title, words },
-      until: closesAt(post),
+      ...{ until: closesAt(post), recruits: Number(recruitsFor(post.belonger) === company.id) },
       ...{ pay_from: pay?.from ?? null, pay_to: pay?.to ?? null },
       ...{ experience: post.experience, education: educationRank(post.background), settlement: post.settlementMethod },
       ...{ red: post.redPacket, urgent: post.urgent, looks: post.looks },
@@ -158,12 +181,18 @@ export function keepMarketLists(world: World, store: Store): number {
     if (isOpen)
       store.run(OPENING_WORDS, {
         id,
-        title: letters(`|${title.replaceAll(" ", "|")}|`),
-        tags: letters(`|${tags}|`),
-        text: letters(text),
-        duty: letters(post.duty),
+        title: pairs(`|${title.replaceAll(" ", "|")}|`),
+        tags: pairs(`|${tags}|`),
+        text: pairs(text),
+        duty: pairs(post.duty),
       });
   };
+
+  const writeWhetherRecruits = (id: string) =>
+    store.run(
+      "UPDATE openings SET recruits = (company = :company) WHERE owner = :id AND recruits <> (company = :company)",
+      { id, company: recruitsFor(id) },
+    );
 
   const writeName = (id: string) => {
     const company = companies.peek(id);
@@ -176,13 +205,12 @@ export function keepMarketLists(world: World, store: Store): number {
   };
 
   const writeRecruiter = (id: string) => {
-    const { email, recruiter, status } = accounts.peek(id) ?? {};
+    const { email, recruiter } = accounts.peek(id) ?? {};
     store.run("DELETE FROM recruiters WHERE id = :id", { id });
     if (!recruiter?.corporationId) return;
-    const recruits = Number(status === AccountStatus.active && !recruiter.disabledAt);
     const mail = email?.toLowerCase() ?? null;
-    store.run("INSERT INTO recruiters VALUES (:id, :company, :recruits, :mail)", {
-      ...{ id, company: Number(recruiter.corporationId), recruits, mail },
+    store.run("INSERT INTO recruiters VALUES (:id, :company, :mail)", {
+      ...{ id, company: Number(recruiter.corporationId), mail },
     });
   };
 
@@ -202,23 +230,21 @@ export function keepMarketLists(world: World, store: Store): number {
     }
     if (!isThere) return;
     const { privacy, jobWantedStatus } = account.jobSeeker!;
-    const { hideResumeFromBoss, homepageHideResume, hideActivityFromBoss } = privacy;
+    const isHidden = Number(privacy.hideResumeFromBoss === 1 || privacy.homepageHideResume !== 0);
     // A recruiter who looks for work isn't shown to their own company.
     const shielded = [...Object.keys(views.peek(id)?.shielded ?? {}), account.recruiter?.corporationId ?? []].flat();
-    const hides = shielded.length > 0 || resume.works.some(({ shieldCorporation }) => shieldCorporation === 1);
     const text = wordsOfResume(account, resume);
     const words = markOf(text);
     store.run(SEEKER, {
       ...{
         id,
         last_seen: account.lastSeen ?? null,
-        hides_activity: hideActivityFromBoss,
+        hides_activity: privacy.hideActivityFromBoss,
         score: resumeScore(world, account).score,
         renewed: resume.updateTime,
       },
-      is_hidden: Number(hideResumeFromBoss === 1 || homepageHideResume !== 0),
-      hides: Number(hides),
       ...{
+        is_hidden: isHidden,
         status: jobWantedStatus ?? 0,
         education: educationRank(highestEducation(resume) ?? 0),
         started: account.startWorkDate ? dayjs(account.startWorkDate).valueOf() : null,
@@ -227,8 +253,8 @@ export function keepMarketLists(world: World, store: Store): number {
     });
     const shown = plansShown(account, resume).expectations.length > 0;
     for (const [nth, { postId: kind, lowestMoney, maximumMoney }] of resume.expectations.entries())
-      store.run("INSERT INTO wishes VALUES (:id, :kind, :trade, :field, :pay_from, :pay_to, :shown, :nth)", {
-        ...{ id, ...ofKind(kind), shown: Number(shown), nth },
+      store.run("INSERT INTO wishes VALUES (:id, :kind, :trade, :field, :pay_from, :pay_to, :nth, :hidden, :shown)", {
+        ...{ id, ...ofKind(kind), nth, hidden: isHidden, shown: Number(shown) },
         ...{ pay_from: lowestMoney, pay_to: maximumMoney },
       });
     for (const { postId: kind, businessId: industry } of resume.works)
@@ -241,7 +267,7 @@ export function keepMarketLists(world: World, store: Store): number {
     }
     if (words === known) return;
     if (known !== undefined) store.run("DELETE FROM seeker_words WHERE rowid = :id", { id });
-    store.run("INSERT INTO seeker_words (rowid, text) VALUES (:id, :text)", { id, text: letters(text) });
+    store.run("INSERT INTO seeker_words (rowid, text) VALUES (:id, :text)", { id, text: pairs(text) });
   };
 
   const writeMarks = (id: string) => {
@@ -286,7 +312,10 @@ export function keepMarketLists(world: World, store: Store): number {
     schema: POSTS,
     version: markOf(POSTS, String(WRITTEN), vocabulary()), // by which their titles are cut into words
     sources: [[posts, writeOpening]],
-    also: [[companies, (id) => posts.keysWhere("companyId", Number(id), Number(id)).forEach(writeOpening)]],
+    also: [
+      [companies, (id) => posts.keysWhere("companyId", Number(id), Number(id)).forEach(writeOpening)],
+      [accounts, writeWhetherRecruits],
+    ],
   });
   return ofPeople + ofPosts;
 }

@@ -80,7 +80,8 @@ export function avoidedBy(market: Market, { account }: Caller) {
 /** For lists of posts that a job seeker sees. */
 export const NOT_AVOIDED = `
   id NOT IN (SELECT value FROM json_each(:posts)) AND company NOT IN (SELECT value FROM json_each(:companies))
-  AND NOT EXISTS (SELECT 1 FROM json_each(:recruiters) WHERE value ->> 0 = owner AND value ->> 1 IN (0, open_posts.id))`;
+  AND (owner, 0) NOT IN (SELECT value ->> 0, value ->> 1 FROM json_each(:recruiters))
+  AND (owner, id) NOT IN (SELECT value ->> 0, value ->> 1 FROM json_each(:recruiters))`;
 
 /** How much the very kind of work counts beside all that is only near to it. */
 const OWN = 20;
@@ -95,7 +96,7 @@ const EAST = 8 * HOUR;
  * companies take their turns. Of a company's own three stand where they belong, and each further three another 15 rows behind that: of
  * what it publishes in a day, and of all that is only near to what is asked for.
  */
-const LIST = (within: "answers" | "all") => `
+const LIST = (within: keyof typeof WITHIN) => `
   WITH answers AS (SELECT CAST(key AS INT) AS post, value AS answer FROM json_each(:answers)),
   employers AS MATERIALIZED (
     SELECT industry FROM openings WHERE trade = :trade AND kind = :kind GROUP BY industry
@@ -104,13 +105,11 @@ const LIST = (within: "answers" | "all") => `
   shown AS MATERIALIZED (SELECT value post FROM json_each(:shown)),
   found AS (
     SELECT id, company, created, id IN shown AS is_paid,
-      ${within === "answers" ? "100 * answer" : 0} + ${OWN} * (kind = :kind)
-        + 7 * (kind IN (SELECT value FROM json_each(:called_after))) + 5 * (industry IN employers)
+      ${within === "answers" ? "100 * answer" : 0} + CASE :kind WHEN 0 THEN 0 ELSE
+        ${OWN} * (kind = :kind) + 7 * (kind IN (SELECT value FROM json_each(:called_after))) + 5 * (industry IN employers) END
         + CASE WHEN :takes_turns THEN CASE WHEN id IN shown THEN 2 ELSE urgent END ELSE 0 END AS rank,
       coalesce(111195 * sqrt((lat - :lat) * (lat - :lat) + (lon - :lon) * (lon - :lon) * :narrow), 9e9) AS metres
-    FROM ${within === "answers" ? "answers CROSS JOIN open_posts ON id = post" : "open_posts"}
-    WHERE until > :now
-      AND (:kind = 0 OR trade = :trade OR kind IN (SELECT value FROM json_each(:elsewhere)))
+    FROM ${WITHIN[within]} AND until > :now
       AND (:type IS NULL OR type = :type)
       AND (:education = 0 OR education <= :education)
       AND (:experience = 0 OR CASE experience WHEN ${FRESH_GRADUATE} THEN :experience = experience ELSE experience <= :experience END)
@@ -145,6 +144,14 @@ const LIST = (within: "answers" | "all") => `
   SELECT id, company, created, (SELECT count(*) FROM near) AS total FROM places
   ORDER BY place + CASE WHEN is_late THEN 0.5 + 15 * (nth / 3) ELSE 0 END, metres, created DESC, id DESC
   LIMIT :size OFFSET :from`;
+
+const OF_KIND = "(trade = :trade OR kind IN (SELECT value FROM json_each(:elsewhere)))";
+
+const WITHIN = {
+  answers: `answers CROSS JOIN open_posts ON id = post WHERE (:kind = 0 OR ${OF_KIND})`,
+  kind: `open_posts WHERE trade IN (SELECT :trade UNION SELECT value / 100 FROM json_each(:elsewhere)) AND ${OF_KIND}`,
+  all: "open_posts WHERE true",
+};
 
 interface Row {
   id: number;
@@ -199,7 +206,7 @@ export function findPosts(market: Market, me: Caller, input: Input, page = ALL):
     shown: JSON.stringify([...new AtWork(market.backend).shown().keys()]),
     ...avoidedBy(market, me),
   };
-  const list = LIST(hits ? "answers" : "all");
+  const list = LIST(hits ? "answers" : category === 0 ? "all" : "kind");
   const found = selectPage<Row>(market.backend.store, list, values, page);
   if (found.total > 0 || !wishes.pay) return { ...found, notFound };
   const forAnyPay = { ...values, lowest: 0, highest: Number.POSITIVE_INFINITY };

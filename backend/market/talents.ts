@@ -64,12 +64,18 @@ export function talentRoutes(backend: Backend): Hono {
 const LIST = (within: keyof typeof WITHIN) => `
   WITH kin AS (
     SELECT seeker, max(CASE WHEN kind = :kind THEN ${VERY_KIND} WHEN trade = :trade THEN 2 ELSE 1 END) AS kin
-    FROM wishes WHERE field = :field GROUP BY seeker
+    FROM wishes WHERE field = :field AND is_hidden = 0 GROUP BY seeker
   ),
   answers AS (SELECT CAST(key AS INT) AS seeker, value AS answer FROM json_each(:answers)),
   refreshed AS MATERIALIZED (SELECT CAST(key AS INT) AS seeker, value AS refreshed_at FROM json_each(:refreshed)),
   fellows AS (SELECT seeker FROM jobs WHERE industry IN (SELECT value FROM json_each(:industries))),
   skilled AS (SELECT rowid AS seeker FROM seeker_words WHERE :keywords <> '' AND seeker_words MATCH :keywords),
+  kept_out AS MATERIALIZED (
+    SELECT :me AS seeker UNION ALL SELECT value FROM json_each(:unsuitable) UNION ALL
+    SELECT seeker FROM shields
+    WHERE (company = :company OR (name IN (SELECT value FROM json_each(:names)) AND (town = :town OR town = '' OR :town = '')))
+      AND :company NOT IN (SELECT value FROM json_each(others))
+  ),
   found AS NOT MATERIALIZED (
     SELECT id, score, renewed, ${KIN[within]} AS kin,
       CASE WHEN id IN (SELECT seeker FROM refreshed) THEN (SELECT refreshed_at FROM refreshed WHERE seeker = id) END AS refreshed_at,
@@ -78,7 +84,7 @@ const LIST = (within: keyof typeof WITHIN) => `
       ${within === "words" ? "10 * answer" : 0} + ${KIN[within]} + CASE WHEN :by_time THEN 0
         ELSE ${within === "field" ? "1.5 * (id IN fellows) + 0.4 * (id IN skilled)" : 0} - 0.3 * (status = ${NOT_LOOKING}) END AS rank
     FROM ${WITHIN[within]}
-    WHERE NOT is_hidden AND id <> :me
+    WHERE NOT is_hidden AND id NOT IN kept_out
       AND (:status IS NULL OR status = :status)
       AND (:education = 0 OR CASE :education WHEN ${educationRank(LOWEST_EDUCATION)} THEN education <= :education ELSE education >= :education END)
       AND (:experience = 0 OR CASE :experience WHEN ${FRESH_GRADUATE} THEN started IS NULL ELSE started > :started_after AND started <= :started_by END)
@@ -88,13 +94,8 @@ const LIST = (within: keyof typeof WITHIN) => `
           ORDER BY CASE :kind WHEN 0 THEN 0 ELSE (kind = :kind) + (trade = :trade) + (field = :field) END DESC, nth LIMIT 1
         ) WHERE pay_to = 0 OR (pay_from < :highest AND pay_to > :lowest)
       ))
-      AND id NOT IN (SELECT value FROM json_each(:unsuitable))
-      AND NOT (hides AND EXISTS (
-        SELECT 1 FROM shields WHERE seeker = seekers.id AND (company = :company OR (name IN (SELECT value FROM json_each(:names)) AND (town = :town OR town = '' OR :town = '')))
-          AND :company NOT IN (SELECT value FROM json_each(others))
-      ))
   )
-  SELECT id, ${within === "words" ? "count(*) OVER ()" : "(SELECT count(*) FROM found)"} AS total FROM found
+  SELECT id, ${TOTAL[within]} AS total FROM found
   ${within === "field" ? OWN_FIRST : ""}
   ORDER BY is_here DESC, rank DESC, CASE WHEN :by_time THEN coalesce(refreshed_at, renewed) ELSE refreshed_at END DESC,
     score DESC, renewed DESC, id DESC
@@ -112,6 +113,15 @@ const WITHIN = {
   field: "kin CROSS JOIN seekers ON id = kin.seeker",
   all: "seekers",
 };
+/** Without a filter it takes no look at each of them. */
+const countOf = (all: string) =>
+  `CASE WHEN :is_filtered THEN (SELECT count(*) FROM found) ELSE (SELECT count(*) FROM ${all} NOT IN kept_out) END`;
+const TOTAL = {
+  words: "count(*) OVER ()",
+  field: countOf("kin WHERE seeker"),
+  all: countOf("seekers WHERE NOT is_hidden AND id"),
+};
+
 const KIN = { words: "coalesce(kin, 0)", field: "kin", all: "0" };
 
 /** Where those who look for the very kind of work fill the page, the others are only counted. */
@@ -130,6 +140,9 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input,
   const yearsAgo = (years: number) => (years < 100 ? dayjs(market.now).subtract(years, "year").valueOf() : 0);
   const { talents } = market.views(me.account.id).unsuitable;
   const unsuitable = Object.keys(talents).filter((id) => isMarkedFor(own(talents, id), postId));
+  const isByPay = lowest > 0 || highest < Number.POSITIVE_INFINITY;
+  const education = input.int("maxBackground", 0);
+  const isFiltered = isByPay || input.has("jobWantedStatus") || education !== 0 || experience !== 0;
   const values = {
     answers: hits && JSON.stringify(Object.fromEntries(hits)),
     ...{
@@ -144,9 +157,9 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input,
     keywords: within === "field" && post ? keywordsOf(post) : "",
     // Status 0 is a choice of its own here; only an absent one means any.
     status: input.has("jobWantedStatus") ? input.int("jobWantedStatus") : null,
-    education: input.int("maxBackground", 0) && educationRank(input.int("maxBackground", 0)),
+    education: education && educationRank(education),
     ...{ experience, started_after: yearsAgo(to), started_by: yearsAgo(from) },
-    ...{ lowest, highest, by_pay: Number(lowest > 0 || highest < Number.POSITIVE_INFINITY) },
+    ...{ lowest, highest, by_pay: Number(isByPay), is_filtered: Number(isFiltered) },
     ...{ by_presence: Number(isByPresence), by_time: Number(input.raw("latest") === true && !isByPresence) },
     refreshed: JSON.stringify(Object.fromEntries(new AtWork(market.backend).refreshed())),
     unsuitable: JSON.stringify(unsuitable.map(Number)),
