@@ -20,7 +20,7 @@ const AROUND = listed(`
 企业、车间、孩子、老公、老婆、朋友、小姑娘、小伙子、夫妻、夫妻俩、两口子、宝妈、退休、白领、换、换个、学
 俺、咱、您、你、你们、他、她、我家、家里、家有、家里人、老家、俩、娃、本人、今年、刚、完、过、从、过来、给、让、跟、把、也、又、才、太、很、最
 么、嘛、啊、呀、哈、这、那、那种、是、但、但是、因为、所以、最好、希望、帮忙、介绍、下班、下午、上午、太晚、早点上班、早点下班、早点回家、身体、不好、轻省、轻快
-轻巧、省力、站着、坐着、站、坐、毕业、身份证、没有、别的、不会、小时、早班、本、哈哈、小学生、中学生、高中生、女生、男生、在家附近、在家门口、在家旁边
+轻巧、省力、站着、坐着、站、坐、毕业、身份证、没有、别的、不会、小时、早班、本、哈哈、小学生、中学生、高中生、女生、男生、懂、带孩子一起、带着孩子、在家附近、在家门口、在家旁边
 `);
 
 /** Ranks and the like, which many have in common: alone they mean everybody, beside another kind of work nobody. */
@@ -36,7 +36,7 @@ const WORKPLACE =
 const EMPLOYERS = listed("公司、单位、企业、厂、厂家、店");
 
 /** What follows is not looked for, nor what stands before the others. */
-const NOT = listed("不是、不要、不想、不做、不干、除了");
+const NOT = listed("不、别、不是、不要、不想、不做、不干、除了");
 const REFUSED = listed("算了、就算、除外、勿扰、免谈、不考虑、不去");
 
 /** Words of ordinary Chinese that may end where another begins: 招聘会计 is 招聘 and 会计. */
