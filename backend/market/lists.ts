@@ -57,12 +57,11 @@ const PEOPLE = `
   );
   CREATE TABLE wishes (
     seeker INT, kind INT, trade INT, field INT, pay_from REAL, pay_to REAL, nth INT,
-    is_hidden INT, -- as the seeker is
-    is_shown INT -- whether recruiters may read it
+    is_shown INT -- whether recruiters may read it, and find its seeker
   );
   CREATE INDEX wishes_by_seeker ON wishes (seeker);
-  CREATE INDEX wishes_by_field ON wishes (field, is_hidden, seeker, trade, kind);
-  CREATE INDEX wishes_by_trade ON wishes (trade, kind, seeker);
+  CREATE INDEX wishes_by_field ON wishes (field, is_shown, seeker, trade, kind);
+  CREATE INDEX wishes_by_trade ON wishes (trade, kind, is_shown, seeker);
   CREATE TABLE jobs (seeker INT, kind INT, industry INT);
   CREATE INDEX jobs_by_seeker ON jobs (seeker, industry);
   CREATE INDEX jobs_by_kind ON jobs (kind, seeker);
@@ -251,14 +250,17 @@ export function keepMarketLists(world: World, store: Store): number {
         words,
       },
     });
-    const shown = plansShown(account, resume).expectations.length > 0;
-    for (const [nth, { postId: kind, lowestMoney, maximumMoney }] of resume.expectations.entries())
-      store.run("INSERT INTO wishes VALUES (:id, :kind, :trade, :field, :pay_from, :pay_to, :nth, :hidden, :shown)", {
-        ...{ id, ...ofKind(kind), nth, hidden: isHidden, shown: Number(shown) },
-        ...{ pay_from: lowestMoney, pay_to: maximumMoney },
+    const writeWish = (kind: number, nth: number, isShown: boolean, from: number | null, to: number | null) =>
+      store.run("INSERT INTO wishes VALUES (:id, :kind, :trade, :field, :from, :to, :nth, :shown)", {
+        ...{ id, ...ofKind(kind), nth, from, to, shown: Number(isShown && !isHidden) },
       });
-    for (const { postId: kind, businessId: industry } of resume.works)
+    const isTold = plansShown(account, resume).expectations.length === resume.expectations.length;
+    for (const [nth, { postId, lowestMoney, maximumMoney }] of resume.expectations.entries())
+      writeWish(postId, nth, isTold, lowestMoney, maximumMoney);
+    for (const [nth, { postId: kind, businessId: industry }] of resume.works.entries()) {
       store.run("INSERT INTO jobs VALUES (:id, :kind, :industry)", { id, kind, industry });
+      if (!isTold && kind) writeWish(kind, nth, true, null, null); // a post finds them by what they have done
+    }
     for (const company of shielded) shield(id, Number(company));
     for (const { shieldCorporation, shieldCorporationId, ...work } of resume.works) {
       if (shieldCorporation !== 1) continue;

@@ -131,16 +131,17 @@ describe("posts for a job seeker", () => {
     expect((await find(none)).total).toBe((await find({})).total);
   });
 
-  test("of the category asked for come first, then its kin, each the nearest first where that is asked for", async () => {
+  test("of the category asked for come first, then what is nearest to it, then its trade, each the nearest first where that is asked for", async () => {
     const { find } = await reader;
     const category = tradeOf(70300)!.posts.find(({ name }) => name === "知识产权专员")!;
     const { list } = await find({ red: true, postId: category.code });
     const own = list.filter(({ postName }: Row) => postName === category.name);
-    const kin = list.slice(own.length);
-    expect(list).toEqual([...own, ...kin]);
-    expect(kin.length).toBeGreaterThan(0);
+    const alike = list.filter(({ postName }: Row) => ["专利代理师", "商标代理人"].includes(postName));
+    const kin = list.slice(own.length + alike.length);
+    expect(list).toEqual([...own, ...alike, ...kin]);
+    for (const part of [own, alike, kin]) expect(part.length).toBeGreaterThan(0);
     for (const { postName } of kin) expect(tradeOf(70300)!.posts.map(({ name }) => name)).toContain(postName);
-    for (const part of [own, kin]) expect(part).toEqual(part.toSorted((a: Row, b: Row) => b.urgent - a.urgent));
+    for (const part of [own, alike]) expect(part).toEqual(part.toSorted((a: Row, b: Row) => b.urgent - a.urgent));
 
     const near = (await find({ ...HERE, nearBy: true, postId: category.code })).list;
     const metres = ({ distance }: Row) => Number.parseFloat(distance) * (distance.endsWith("km") ? 1000 : 1);

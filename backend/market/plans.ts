@@ -1,12 +1,12 @@
 import type { Account } from "../account/world.ts";
-import { kinship } from "../reference/occupations.ts";
+import { nearness } from "../reference/near_work.ts";
 import type { Expectation, Resume } from "./world.ts";
 
 /** What somebody looks for, the nearest to a post's category first; 0 keeps their own order. */
 export const nearestFirst = <T extends Pick<Expectation, "postId">>(expectations: readonly T[], category: number) =>
   category === 0
     ? expectations
-    : [...expectations].sort((a, b) => kinship(b.postId, category) - kinship(a.postId, category));
+    : [...expectations].sort((a, b) => nearness(b.postId, category) - nearness(a.postId, category));
 
 export const highestEducation = (resume: Readonly<Resume> | undefined) =>
   resume && resume.educations.length > 0 ? Math.max(...resume.educations.map(({ background }) => background)) : null;

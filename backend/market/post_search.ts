@@ -6,7 +6,7 @@ import { type Page, pageOf, selectPage } from "../paging.ts";
 import { AtWork } from "../props/at_work.ts";
 import { areasIn } from "../reference/areas.ts";
 import { bandOf, Category, educationRank, FRESH_GRADUATE, nameOf } from "../reference/dictionaries.ts";
-import { calledAfter, elsewhere } from "../reference/occupations.ts";
+import { nearTo } from "../reference/near_work.ts";
 import type { Point } from "../reference/places.ts";
 import { answersTo, type Hits, type Searched } from "../search/answers.ts";
 import { readKey } from "../search/pay.ts";
@@ -91,7 +91,7 @@ const EAST = 8 * HOUR;
 /**
  * The open posts that a job seeker's list, map or search asks for.
  *
- * What answers best comes first, then the very kind of work, what is called after it (护士长 for 护士), and work in the industry that
+ * What answers best comes first, then the very kind of work, what is nearest to it (保育员 for 幼儿园教师), and work in the industry that
  * mostly has it: a nursery before a university. Among equals the nearest or the newest come first where that is asked for; else
  * companies take their turns. Of a company's own three stand where they belong, and each further three another 15 rows behind that: of
  * what it publishes in a day, and of all that is only near to what is asked for.
@@ -106,7 +106,7 @@ const LIST = (within: keyof typeof WITHIN) => `
   found AS (
     SELECT id, company, created, id IN shown AS is_paid,
       ${within === "answers" ? "100 * answer" : 0} + CASE :kind WHEN 0 THEN 0 ELSE
-        ${OWN} * (kind = :kind) + 7 * (kind IN (SELECT value FROM json_each(:called_after))) + 5 * (industry IN employers) END
+        ${OWN} * (kind = :kind) + 8 * (kind IN (SELECT value FROM json_each(:near))) + 5 * (industry IN employers) END
         + CASE WHEN :takes_turns THEN CASE WHEN id IN shown THEN 2 ELSE urgent END ELSE 0 END AS rank,
       coalesce(111195 * sqrt((lat - :lat) * (lat - :lat) + (lon - :lon) * (lon - :lon) * :narrow), 9e9) AS metres
     FROM ${WITHIN[within]} AND until > :now
@@ -145,11 +145,11 @@ const LIST = (within: keyof typeof WITHIN) => `
   ORDER BY place + CASE WHEN is_late THEN 0.5 + 15 * (nth / 3) ELSE 0 END, metres, created DESC, id DESC
   LIMIT :size OFFSET :from`;
 
-const OF_KIND = "(trade = :trade OR kind IN (SELECT value FROM json_each(:elsewhere)))";
+const OF_KIND = "(trade = :trade OR kind IN (SELECT value FROM json_each(:near)))";
 
 const WITHIN = {
   answers: `answers CROSS JOIN open_posts ON id = post WHERE (:kind = 0 OR ${OF_KIND})`,
-  kind: `open_posts WHERE trade IN (SELECT :trade UNION SELECT value / 100 FROM json_each(:elsewhere)) AND ${OF_KIND}`,
+  kind: `open_posts WHERE trade IN (SELECT :trade UNION SELECT value / 100 FROM json_each(:near)) AND ${OF_KIND}`,
   all: "open_posts WHERE true",
 };
 
@@ -180,8 +180,7 @@ export function findPosts(market: Market, me: Caller, input: Input, page = ALL):
     answers: hits && JSON.stringify(Object.fromEntries(hits)),
     ...{
       ...ofKind(category),
-      elsewhere: JSON.stringify(elsewhere(category)),
-      called_after: JSON.stringify(calledAfter(category)),
+      near: JSON.stringify(nearTo(category)),
       type,
       now: market.now,
     },

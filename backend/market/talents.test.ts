@@ -1,5 +1,7 @@
 import { expect, test } from "vitest";
 import { AtWork } from "../props/at_work.ts";
+import { nearness } from "../reference/near_work.ts";
+import { posts as kinds } from "../reference/occupations.ts";
 import { accountOf, type Envelope, tryOut } from "../testing.ts";
 import { Market } from "./market.ts";
 import { resumeScore } from "./score.ts";
@@ -66,6 +68,38 @@ test("somebody who hides what they look for is not found by it", async () => {
   expect(await Promise.all(asked.map(isFound))).toEqual([true, true, true]);
   world.account.accounts.get(userId)!.jobSeeker!.privacy.hideJobPreferencesFormBoss = 1;
   expect(await Promise.all(asked.map(isFound))).toEqual([true, false, false]);
+});
+
+test("whoever hides what they look for stands in the list of a post by what they have done", async () => {
+  const { find, posts, world } = await asRecruiter();
+  const postId = posts[0]!.id;
+  const [{ userId }] = (await find({ postId })).list;
+  const isFound = async () => (await find({ postId })).list.some((talent: Row) => talent.userId === userId);
+  world.account.accounts.get(userId)!.jobSeeker!.privacy.hideJobPreferencesFormBoss = 1;
+  const [work] = world.market.resumes.get(userId)!.works;
+  world.market.resumes.get(userId)!.works = [];
+  expect(await isFound()).toBe(false);
+  world.market.resumes.get(userId)!.works = [{ ...work!, postId: world.market.posts.get(postId)!.category }];
+  expect(await isFound()).toBe(true);
+});
+
+test("a post's recruiter sees first who looks for that work, then who looks for what is nearest to it", async () => {
+  const { find, posts, world } = await asRecruiter();
+  const { code } = kinds.find(({ name }) => name === "幼儿园教师")!;
+  world.market.posts.get(posts[0]!.id)!.category = code;
+  const { list } = await find({ postId: posts[0]!.id });
+  const near = list.map((talent: Row) => Math.max(2, nearness(talent.postId, code)));
+  expect(near).toEqual(near.toSorted((a: number, b: number) => b - a));
+  expect(list.slice(0, 10).map(({ postName }: Row) => postName)).toContain("保育员");
+});
+
+test("who is found by pay wants that for the work that their row shows", async () => {
+  const { find } = await reader;
+  const pays = { lowestMoney: 5, maximumMoney: 7 };
+  const found = await Promise.all(kinds.slice(0, 200).map(({ name }) => find({ key: name, ...pays })));
+  const rows: Row[] = found.flatMap(({ list }) => list);
+  expect(rows.length).toBeGreaterThan(50);
+  expect(rows.filter((one) => one.maximumMoney > 0 && (one.lowestMoney >= 7 || one.maximumMoney <= 5))).toEqual([]);
 });
 
 test("a talent stands in the list of a post for that post, and is no stranger once a chat card was used", async () => {

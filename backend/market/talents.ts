@@ -6,7 +6,7 @@ import { chatBetween } from "../chat/chats.ts";
 import { stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own } from "../kit.ts";
-import { type Page, pageWith, readPage, selectPage } from "../paging.ts";
+import { type Page, pageWith, readPage, rowsOf, selectPage } from "../paging.ts";
 import { AtWork } from "../props/at_work.ts";
 import { bringReached, isReached } from "../props/reached.ts";
 import {
@@ -18,6 +18,7 @@ import {
   nameOf,
 } from "../reference/dictionaries.ts";
 import { industriesIn } from "../reference/industries.ts";
+import { nearTo } from "../reference/near_work.ts";
 import { answersTo, type Hits, type Searched } from "../search/answers.ts";
 import { readKey } from "../search/pay.ts";
 import { otherwise, type Word, wordsIn } from "../search/typed.ts";
@@ -41,13 +42,11 @@ export function talentRoutes(backend: Backend): Hono {
     const postId = input.int("postId", 0);
     const category = postId === 0 ? 0 : market.post(postId).category;
     const page = readPage(input);
-    const { rows, total, notFound } = findTalents(market, me, company, input, category, page);
+    const asked = kindsIn(readKey(input).key);
+    const { rows, total, notFound } = findTalents(market, me, company, input, category, asked, page);
     const ids = rows.map(({ id }) => id);
     bringReached(backend, me.account.id, ids);
     for (const table of [backend.world.account.accounts, market.data.resumes]) table.bring(ids);
-    const words = wordsIn(readKey(input).key);
-    const meant = words.flatMap((word) => (word.kinds.size > 0 ? word : otherwise(word)));
-    const asked = new Map(meant.flatMap(({ kinds }) => [...kinds]));
     const list = ids.map((id) => talentOut(market, me, id, postId, category, asked));
     return ok({ ...pageWith(list, total, page), notFound: notFound ?? null });
   });
@@ -55,16 +54,25 @@ export function talentRoutes(backend: Backend): Hono {
   return api;
 }
 
+/** Which kinds of work are typed, and how well each answers that. */
+function kindsIn(typed: string): ReadonlyMap<number, number> {
+  const meant = wordsIn(typed).flatMap((word) => (word.kinds.size > 0 ? word : otherwise(word)));
+  return new Map(meant.flatMap(({ kinds }) => [...kinds]));
+}
+
 /**
  * Whom a recruiter's list or search shows: whoever is here first where that is asked for, then who answers best, then who looks for
- * work nearest to that of the post. Of these come first who have worked in an industry that the post wishes, or else in the company's
- * own (a nursery looks for 保育员 before 物理教师), and who mention one of its keywords. Among equals refreshed resumes lead, then the
- * better ones; or those that have changed last, where that is asked for.
+ * work nearest to that of the post: for the same, for what is nearest to it (保育员 for 幼儿园教师), in its trade, in its field. Of these
+ * come first who have worked in an industry that the post wishes, or else in the company's own, and who mention one of its keywords.
+ * Among equals refreshed resumes lead, then the better ones; or those that have changed last, where that is asked for.
  */
 const LIST = (within: keyof typeof WITHIN) => `
   WITH kin AS (
-    SELECT seeker, max(CASE WHEN kind = :kind THEN ${VERY_KIND} WHEN trade = :trade THEN 2 ELSE 1 END) AS kin
-    FROM wishes WHERE field = :field AND is_hidden = 0 GROUP BY seeker
+    SELECT seeker, max(${NEARNESS}) AS kin FROM ${within === "nearest" ? `${NEAR} AND value / 10000 = :field` : IN_FIELD} GROUP BY seeker
+    UNION ALL
+    SELECT seeker, ${NEAREST} FROM ${NEAR} AND value / 10000 <> :field
+      AND NOT EXISTS (SELECT 1 FROM wishes AS others WHERE field = :field AND is_shown = 1 AND others.seeker = wishes.seeker)
+    GROUP BY seeker
   ),
   answers AS (SELECT CAST(key AS INT) AS seeker, value AS answer FROM json_each(:answers)),
   refreshed AS MATERIALIZED (SELECT CAST(key AS INT) AS seeker, value AS refreshed_at FROM json_each(:refreshed)),
@@ -82,7 +90,7 @@ const LIST = (within: keyof typeof WITHIN) => `
       :by_presence AND NOT hides_activity
         AND coalesce(last_seen > :now - 1800000, (id * 7919 + CAST(:now / 3600000 AS INT) * 104729) % 100 < 30) AS is_here,
       ${within === "words" ? "10 * answer" : 0} + ${KIN[within]} + CASE WHEN :by_time THEN 0
-        ELSE ${within === "field" ? "1.5 * (id IN fellows) + 0.4 * (id IN skilled)" : 0} - 0.3 * (status = ${NOT_LOOKING}) END AS rank
+        ELSE ${KIN[within] === "kin" ? "0.7 * (id IN fellows) + 0.4 * (id IN skilled)" : 0} - 0.3 * (status = ${NOT_LOOKING}) END AS rank
     FROM ${WITHIN[within]}
     WHERE NOT is_hidden AND id NOT IN kept_out
       AND (:status IS NULL OR status = :status)
@@ -91,12 +99,12 @@ const LIST = (within: keyof typeof WITHIN) => `
       AND (NOT :by_pay OR EXISTS (
         SELECT 1 FROM (
           SELECT pay_from, pay_to FROM wishes WHERE seeker = id AND is_shown
-          ORDER BY CASE :kind WHEN 0 THEN 0 ELSE (kind = :kind) + (trade = :trade) + (field = :field) END DESC, nth LIMIT 1
+          ORDER BY ${within === "words" ? "(SELECT value FROM json_each(:asked) WHERE CAST(key AS INT) = kind) DESC," : ""} ${NEARNESS} DESC, nth LIMIT 1
         ) WHERE pay_to = 0 OR (pay_from < :highest AND pay_to > :lowest)
       ))
   )
   SELECT id, ${TOTAL[within]} AS total FROM found
-  ${within === "field" ? OWN_FIRST : ""}
+  ${KIN[within] === "kin" ? OWN_FIRST : ""}
   ORDER BY is_here DESC, rank DESC, CASE WHEN :by_time THEN coalesce(refreshed_at, renewed) ELSE refreshed_at END DESC,
     score DESC, renewed DESC, id DESC
   LIMIT :size OFFSET :from`;
@@ -106,10 +114,20 @@ const NOT_LOOKING = 3;
 
 /** What counts for those who look for the very kind of work that the post offers: more than all else together. */
 const VERY_KIND = 5;
+/** What counts for those who look for what is nearest to it: more than an industry and a keyword. */
+const NEAREST = 3.5;
+/** How near a wish comes to the post. */
+const NEARNESS = `CASE WHEN kind = :kind THEN ${VERY_KIND} WHEN kind IN (SELECT value FROM json_each(:near)) THEN ${NEAREST}
+  WHEN trade = :trade THEN 2 ELSE field = :field END`;
+
+/** Who looks for work in the post's field, and who for that itself or what is nearest to it. */
+const IN_FIELD = "wishes WHERE field = :field AND is_shown = 1";
+const NEAR = "json_each(:near) CROSS JOIN wishes WHERE trade = value / 100 AND kind = value AND is_shown = 1";
 
 /** A keyword finds talents of every trade: the post then only says who comes first. */
 const WITHIN = {
   words: "answers CROSS JOIN seekers ON id = answers.seeker LEFT JOIN kin ON kin.seeker = id",
+  nearest: "kin CROSS JOIN seekers ON id = kin.seeker",
   field: "kin CROSS JOIN seekers ON id = kin.seeker",
   all: "seekers",
 };
@@ -118,17 +136,26 @@ const countOf = (all: string) =>
   `CASE WHEN :is_filtered THEN (SELECT count(*) FROM found) ELSE (SELECT count(*) FROM ${all} NOT IN kept_out) END`;
 const TOTAL = {
   words: "count(*) OVER ()",
+  nearest: countOf(`(SELECT seeker FROM ${IN_FIELD} UNION SELECT seeker FROM kin) WHERE seeker`),
   field: countOf("kin WHERE seeker"),
   all: countOf("seekers WHERE NOT is_hidden AND id"),
 };
 
-const KIN = { words: "coalesce(kin, 0)", field: "kin", all: "0" };
+const KIN = { words: "coalesce(kin, 0)", nearest: "kin", field: "kin", all: "0" };
 
 /** Where those who look for the very kind of work fill the page, the others are only counted. */
 const OWN_FIRST = `WHERE kin = ${VERY_KIND} OR :by_presence OR (SELECT count(*) FROM found WHERE kin = ${VERY_KIND}) < :from + :size`;
 
 /** A page of them. The category is that of the recruiter's post, 0 for any. */
-function findTalents(market: Market, me: Caller, company: Company, input: Input, category: number, page: Page) {
+function findTalents(
+  market: Market,
+  me: Caller,
+  company: Company,
+  input: Input,
+  category: number,
+  asked: ReadonlyMap<number, number>,
+  page: Page,
+) {
   const postId = input.int("postId", 0);
   const post = market.data.posts.peek(postId);
   const { key, pay, lowest, highest } = readKey(input);
@@ -153,6 +180,8 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input,
       town: townIn(company.name) || townIn(company.abbreviation),
     },
     ...ofKind(category),
+    near: JSON.stringify([category, ...nearTo(category)]),
+    asked: JSON.stringify(Object.fromEntries(asked)),
     industries: JSON.stringify(within === "field" ? wishedIn(post, company) : []),
     keywords: within === "field" && post ? keywordsOf(post) : "",
     // Status 0 is a choice of its own here; only an absent one means any.
@@ -164,10 +193,14 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input,
     refreshed: JSON.stringify(Object.fromEntries(new AtWork(market.backend).refreshed())),
     unsuitable: JSON.stringify(unsuitable.map(Number)),
   };
-  const select = (more = {}) =>
-    selectPage<{ id: number; total: number }>(market.backend.store, LIST(within), { ...values, ...more }, page);
+  const select = (those: keyof typeof WITHIN = within, more = {}) =>
+    selectPage<{ id: number; total: number }>(market.backend.store, LIST(those), { ...values, ...more }, page);
+  if (within === "field" && !isFiltered && !isByPresence) {
+    const nearest = select("nearest");
+    if (nearest.rows.length === rowsOf(page).size) return { ...nearest, notFound }; // all others come behind them
+  }
   const found = select();
-  return found.total > 0 || !pay ? { ...found, notFound } : { ...select({ by_pay: 0 }), notFound: pay };
+  return found.total > 0 || !pay ? { ...found, notFound } : { ...select(within, { by_pay: 0 }), notFound: pay };
 }
 
 /** The industries from which a post's recruiter would like people, by their codes. */

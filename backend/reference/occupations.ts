@@ -1,4 +1,4 @@
-import { KindSearch, Level } from "../../src/utils/kind_search.ts";
+import { KindSearch } from "../../src/utils/kind_search.ts";
 
 /**
  * Post categories on three levels, with what goes with a trade: usual monthly pay in thousands and its skills.
@@ -1485,18 +1485,3 @@ export function kinship(a: number, b: number): number {
 
 /** Whether whoever looks for one post also looks at another: they belong to one trade. */
 export const isKin = (a: number, b: number) => kinship(a, b) > 1;
-
-/** Kinds of work that are called like others, and are not. */
-const OTHER_WORK = ["钢琴调律师", "公路养护工", "遗体化妆师", "殡仪服务员"];
-
-const named = (code: number, from: number, to = from): number[] =>
-  [...kinds.answersTo(postOf(code)?.name ?? "")].flatMap(([{ code, name }, level]) =>
-    level >= from && level <= to && !OTHER_WORK.includes(name) ? code : [],
-  );
-
-/** The same work in other trades, by their codes: 仓库文员 beside 文员. */
-export const elsewhere = (code: number): number[] => named(code, Level.ends);
-
-/** What is called after a kind of work in its own trade, by their codes: 护士长 beside 护士. */
-export const calledAfter = (code: number): number[] =>
-  named(code, Level.begins, Level.ends).filter((one) => kinship(one, code) === 2);
