@@ -1,5 +1,5 @@
 import type { Context } from "hono";
-import { legible } from "../src/utils/as_seen.ts";
+import { legible } from "../src/shared/as_seen.ts";
 import { own, refuse } from "./kit.ts";
 
 const LONGEST = 500;

@@ -1,6 +1,6 @@
 import { existsSync, readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
-import type { PropKind } from "../src/common/prop_kind.ts";
+import type { PropKind } from "../src/shared/prop_kind.ts";
 import type { Account } from "./account/world.ts";
 import { noteWaiting } from "./chat/chats.ts";
 import { setBlock } from "./chat/contacts.ts";

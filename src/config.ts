@@ -7,12 +7,12 @@ import type { Layer } from "@/core/layer";
 import { find, navigator, put } from "@/core/navigator";
 import { recordSigns } from "@/core/record";
 import { taskSigns } from "@/core/task";
+import { VelmoraLog } from "@/core/velmora_logger";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { NotGranted } from "@/net/api_response";
 import { HttpError, httpEvents } from "@/net/http_utils";
 import { isForThisMachine, standIns } from "@/platform/stand_in/stand_ins";
 import { FirstPages } from "@/routes/first_pages";
-import { VelmoraLog } from "@/utils/velmora_logger";
 import { BrokenLayer } from "@/widgets/broken_layer";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -37,7 +37,7 @@ export const Config = {
     if (import.meta.env.DEV && location.hash === "#kit")
       navigator.openPage((await import("@/pages/kit/kit_view")).KitBinding);
     else void navigator.reset("/splash");
-    if (location.search) void import("@/utils/open_invitation").then(({ followLink }) => followLink(location.search));
+    if (location.search) void import("@/actions/open_invitation").then(({ followLink }) => followLink(location.search));
     if (import.meta.env.DEV) {
       if (location.hash.startsWith("#/")) openWhenHome(location.hash.slice(1));
       addEventListener("hashchange", () => location.hash && location.reload());

@@ -1,4 +1,4 @@
-import { asSeen } from "../../src/utils/as_seen.ts";
+import { asSeen } from "../../src/shared/as_seen.ts";
 import { refuse } from "../kit.ts";
 
 /** What looks like a letter of the app's name or of its offices, and is another. */

@@ -1,4 +1,4 @@
-import { RecruiterStep as Step } from "../../src/common/recruiter_step.ts";
+import { RecruiterStep as Step } from "../../src/shared/recruiter_step.ts";
 import { type Caller, refuse } from "../kit.ts";
 import type { Recruiter } from "./world.ts";
 

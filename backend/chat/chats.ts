@@ -1,4 +1,4 @@
-import { outNames } from "../../src/utils/out_names.ts";
+import { outNames } from "../../src/shared/out_names.ts";
 import { Step } from "../account/steps.ts";
 import { type Account, AccountStatus, type Dignity } from "../account/world.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";

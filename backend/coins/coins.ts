@@ -1,4 +1,4 @@
-import { TOO_LITTLE_MONEY } from "../../src/common/pay_type.ts";
+import { TOO_LITTLE_MONEY } from "../../src/shared/pay_type.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import type { Cause, Movement } from "./world.ts";
 

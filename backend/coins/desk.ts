@@ -1,4 +1,4 @@
-import { PayType } from "../../src/common/pay_type.ts";
+import { PayType } from "../../src/shared/pay_type.ts";
 import type { Backend } from "../kit.ts";
 import { type Orders, productOf } from "./orders.ts";
 import type { Payouts } from "./payouts.ts";

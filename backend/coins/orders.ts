@@ -1,5 +1,5 @@
 import dayjs from "dayjs";
-import type { PayType } from "../../src/common/pay_type.ts";
+import type { PayType } from "../../src/shared/pay_type.ts";
 import { DAY, day } from "../clock.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { randomDigits, secret } from "../secret.ts";

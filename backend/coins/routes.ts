@@ -1,6 +1,6 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
-import { PAYMENT_REFUSED, PayType } from "../../src/common/pay_type.ts";
+import { PAYMENT_REFUSED, PayType } from "../../src/shared/pay_type.ts";
 import { MINUTE, stamp } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";

@@ -1,4 +1,4 @@
-import type { PayType } from "../../src/common/pay_type.ts";
+import type { PayType } from "../../src/shared/pay_type.ts";
 import type { Account } from "../account/world.ts";
 import type { Interview } from "../interviews/world.ts";
 import type { Store } from "../store/store.ts";

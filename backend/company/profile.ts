@@ -1,5 +1,5 @@
 import { type Context, Hono } from "hono";
-import { legible } from "../../src/utils/as_seen.ts";
+import { legible } from "../../src/shared/as_seen.ts";
 import { ownName, personsName } from "../account/names.ts";
 import { stamp } from "../clock.ts";
 import { Input, read } from "../input.ts";

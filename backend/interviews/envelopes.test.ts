@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { TOO_LITTLE_MONEY } from "../../src/common/pay_type.ts";
+import { TOO_LITTLE_MONEY } from "../../src/shared/pay_type.ts";
 import type { Account } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { balanceOf, moveCoins } from "../coins/coins.ts";

@@ -1,4 +1,4 @@
-import { TOO_LITTLE_MONEY } from "../../src/common/pay_type.ts";
+import { TOO_LITTLE_MONEY } from "../../src/shared/pay_type.ts";
 import type { Account } from "../account/world.ts";
 import { balanceOf, hasCome, moveCoins } from "../coins/coins.ts";
 import { Orders } from "../coins/orders.ts";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { TOO_LITTLE_MONEY } from "../../src/common/pay_type.ts";
+import { TOO_LITTLE_MONEY } from "../../src/shared/pay_type.ts";
 import { cancelAccount } from "../account/leaving.ts";
 import type { Dignity } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";

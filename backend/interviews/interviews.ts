@@ -1,5 +1,5 @@
 import dayjs from "dayjs";
-import { SIGN_IN_LASTS } from "../../src/common/sign_in_time.ts";
+import { SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import type { Account } from "../account/world.ts";
 import { calledBy } from "../chat/chats.ts";
 import type { Chat } from "../chat/world.ts";

@@ -1,5 +1,5 @@
 import dayjs from "dayjs";
-import { NO_SHOW_REPORTED_WITHIN, SIGN_IN_LASTS } from "../../src/common/sign_in_time.ts";
+import { NO_SHOW_REPORTED_WITHIN, SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import { blockOf, chatBetween, shownName } from "../chat/chats.ts";
 import { setBlock } from "../chat/contacts.ts";
 import { balanceOf } from "../coins/coins.ts";

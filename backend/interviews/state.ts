@@ -1,5 +1,5 @@
 import dayjs from "dayjs";
-import { SIGN_IN_LASTS } from "../../src/common/sign_in_time.ts";
+import { SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import { DAY } from "../clock.ts";
 import type { Interview } from "./world.ts";
 

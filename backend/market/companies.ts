@@ -1,5 +1,5 @@
 import { Hono } from "hono";
-import { Level } from "../../src/utils/kind_search.ts";
+import { Level } from "../../src/shared/kind_search.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, reply } from "../kit.ts";
 import { table } from "../paging.ts";

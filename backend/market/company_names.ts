@@ -1,4 +1,4 @@
-import { asSeen } from "../../src/utils/as_seen.ts";
+import { asSeen } from "../../src/shared/as_seen.ts";
 
 /** Places that stand before a name without saying of what rank they are: this town, those around it, and the provinces. */
 const PLACES =

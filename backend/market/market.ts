@@ -1,4 +1,4 @@
-import { asSeen } from "../../src/utils/as_seen.ts";
+import { asSeen } from "../../src/shared/as_seen.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import { DAY, day, HOUR, MINUTE } from "../clock.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";

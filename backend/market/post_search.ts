@@ -1,4 +1,4 @@
-import { Level } from "../../src/utils/kind_search.ts";
+import { Level } from "../../src/shared/kind_search.ts";
 import { DAY, HOUR } from "../clock.ts";
 import type { Input } from "../input.ts";
 import type { Caller } from "../kit.ts";

@@ -1,6 +1,6 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
-import { inOneWord, Level } from "../../src/utils/kind_search.ts";
+import { inOneWord, Level } from "../../src/shared/kind_search.ts";
 import type { Account } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { stamp } from "../clock.ts";

@@ -1,4 +1,4 @@
-import { inOneWord } from "../../src/utils/kind_search.ts";
+import { inOneWord } from "../../src/shared/kind_search.ts";
 import type { Account } from "../account/world.ts";
 import { areaAbove } from "../reference/areas.ts";
 import { Category, FRESH_GRADUATE, LOWEST_EDUCATION, nameOf } from "../reference/dictionaries.ts";

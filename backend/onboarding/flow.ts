@@ -1,4 +1,4 @@
-import { asSeen } from "../../src/utils/as_seen.ts";
+import { asSeen } from "../../src/shared/as_seen.ts";
 import { Step } from "../account/steps.ts";
 import type { Account, CompanyRecord, Recruiter } from "../account/world.ts";
 import { DAY, day } from "../clock.ts";

@@ -1,5 +1,5 @@
 import { type Context, Hono } from "hono";
-import { legible } from "../../src/utils/as_seen.ts";
+import { legible } from "../../src/shared/as_seen.ts";
 import { ownName, personsName } from "../account/names.ts";
 import { recruiterAt, Step } from "../account/steps.ts";
 import { MINUTE } from "../clock.ts";

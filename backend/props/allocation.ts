@@ -1,5 +1,5 @@
 import { Hono } from "hono";
-import { propTypes } from "../../src/common/prop_kind.ts";
+import { propTypes } from "../../src/shared/prop_kind.ts";
 import { stamp } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok } from "../kit.ts";

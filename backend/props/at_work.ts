@@ -1,4 +1,4 @@
-import type { PropKind } from "../../src/common/prop_kind.ts";
+import type { PropKind } from "../../src/shared/prop_kind.ts";
 import { DAY, day } from "../clock.ts";
 import type { Backend, Caller } from "../kit.ts";
 import { tell } from "../support/notices.ts";

@@ -1,5 +1,5 @@
 import dayjs from "dayjs";
-import { cardKinds, type PropKind } from "../../src/common/prop_kind.ts";
+import { cardKinds, type PropKind } from "../../src/shared/prop_kind.ts";
 import type { Account } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { spend } from "../coins/coins.ts";

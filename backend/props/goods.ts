@@ -1,4 +1,4 @@
-import type { PropKind } from "../../src/common/prop_kind.ts";
+import type { PropKind } from "../../src/shared/prop_kind.ts";
 import type { Holds } from "./world.ts";
 
 /** On sale for 岚豆: so many uses or cards of one kind. */

@@ -1,4 +1,4 @@
-import type { PropKind } from "../../src/common/prop_kind.ts";
+import type { PropKind } from "../../src/shared/prop_kind.ts";
 import type { Dignity } from "../account/world.ts";
 import { begunAt, bringChats, chatBetween } from "../chat/chats.ts";
 import type { Chat } from "../chat/world.ts";

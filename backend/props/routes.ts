@@ -1,5 +1,5 @@
 import { Hono } from "hono";
-import { type PropKind, PropState, propTypes } from "../../src/common/prop_kind.ts";
+import { type PropKind, PropState, propTypes } from "../../src/shared/prop_kind.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { stamp } from "../clock.ts";
 import { balanceOf } from "../coins/coins.ts";

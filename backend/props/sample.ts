@@ -1,4 +1,4 @@
-import { PayType } from "../../src/common/pay_type.ts";
+import { PayType } from "../../src/shared/pay_type.ts";
 import type { Account, Dignity } from "../account/world.ts";
 import { begunAt } from "../chat/chats.ts";
 import { Clock, DAY } from "../clock.ts";

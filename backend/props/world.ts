@@ -1,4 +1,4 @@
-import type { PropKind } from "../../src/common/prop_kind.ts";
+import type { PropKind } from "../../src/shared/prop_kind.ts";
 import type { Store } from "../store/store.ts";
 
 /** Whose cards and refreshes: a person's own, or a company's, with which its administrator deals. */

@@ -3,8 +3,8 @@
  * Ids of the home region are fixed, since the app and saved accounts hold them.
  */
 import { Env, placeOf } from "../../src/globalconfig/environments/env.ts";
-import { initialOf } from "../../src/utils/initial_of.ts";
-import { bySound } from "../../src/utils/sound_of.ts";
+import { initialOf } from "../../src/shared/initial_of.ts";
+import { bySound } from "../../src/shared/sound_of.ts";
 import { QUARTERS, STREETS } from "./sample_town.ts";
 
 const PROVINCES = `

@@ -1,4 +1,4 @@
-import { KindSearch } from "../../src/utils/kind_search.ts";
+import { KindSearch } from "../../src/shared/kind_search.ts";
 
 /**
  * Post categories on three levels, with what goes with a trade: usual monthly pay in thousands and its skills.

@@ -3,7 +3,7 @@
  * search finds. Stands in for a map vendor's places, and covers nothing else. Of another town than the sample's only the
  * streets are known: there any point is a place, called after the street whose middle is nearest.
  */
-import { besideStreet } from "../../src/platform/map/street_plan.ts";
+import { besideStreet } from "../../src/shared/street_plan.ts";
 import { Random } from "../random.ts";
 import { type Area, areaAbove, areaOf, areasBelow, isSampleTown, SERVICE_AREA } from "./areas.ts";
 

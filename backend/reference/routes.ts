@@ -1,6 +1,6 @@
 import { Hono } from "hono";
 import { compress } from "hono/compress";
-import { asSeen } from "../../src/utils/as_seen.ts";
+import { asSeen } from "../../src/shared/as_seen.ts";
 import { read } from "../input.ts";
 import { ok, refuse, reply } from "../kit.ts";
 import { areaAbove, areaOf, areasBelow, grouped, HOME_CITY, isSampleTown, type Level, SERVICE_AREA } from "./areas.ts";

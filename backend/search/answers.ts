@@ -1,5 +1,5 @@
-import { asSeen } from "../../src/utils/as_seen.ts";
-import { Level } from "../../src/utils/kind_search.ts";
+import { asSeen } from "../../src/shared/as_seen.ts";
+import { Level } from "../../src/shared/kind_search.ts";
 import { isCondition } from "./terms.ts";
 import { coreOf, inWords, isOwnName, otherwise, type Word, wordsIn } from "./typed.ts";
 

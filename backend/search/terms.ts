@@ -1,5 +1,5 @@
-import { asSeen } from "../../src/utils/as_seen.ts";
-import { soundsOf } from "../../src/utils/kind_search.ts";
+import { asSeen } from "../../src/shared/as_seen.ts";
+import { soundsOf } from "../../src/shared/kind_search.ts";
 import { Category, dictionaries } from "../reference/dictionaries.ts";
 import { welfares } from "../reference/welfares.ts";
 

@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { Jieba } from "@node-rs/jieba";
-import { inOneWord, Level, workIn } from "../../src/utils/kind_search.ts";
+import { inOneWord, Level, workIn } from "../../src/shared/kind_search.ts";
 import { type Area, areaOf, areasBelow, HOME_CITY, type Level as Rank } from "../reference/areas.ts";
 import { kinds, posts, type Trade, tradeOf, trades } from "../reference/occupations.ts";
 import { inTerms, isCondition, termSoundingLike, termWords } from "./terms.ts";

@@ -1,6 +1,6 @@
 import { createReadStream } from "node:fs";
 import sharp from "sharp";
-import { isTooLarge, LARGEST } from "../../src/common/picture_size.ts";
+import { isTooLarge, LARGEST } from "../../src/shared/picture_size.ts";
 import { own } from "../kit.ts";
 
 /** A file's path, or its bytes. */

@@ -1,9 +1,9 @@
+import { PermissionUtils } from "@/actions/permission_utils";
 import { find } from "@/core/navigator";
 import { AMapLocationModel } from "@/model/amap_location_model";
 import { enterpriseApiGet } from "@/net/apis/enterprise_api";
 import { locate } from "@/platform/location/location";
 import { permissions } from "@/platform/permissions/permissions";
-import { PermissionUtils } from "@/utils/permission_utils";
 import { ProfileController } from "./profile_controller";
 
 /** The user does not let the app know where the phone is. */

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef } from "mobx";
+import { LoginNextStepUtils } from "@/actions/login_next_step_utils";
 import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
 import { forgetAnswers } from "@/core/ahead";
@@ -17,7 +18,6 @@ import { UserInfo } from "@/model/user_info";
 import { UserApi } from "@/net/apis/user_api";
 import { type Body, HttpError } from "@/net/http_utils";
 import { map } from "@/net/operation";
-import { LoginNextStepUtils } from "@/utils/login_next_step_utils";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";

@@ -2,10 +2,10 @@ import { plainText, readJson, writeJson } from "@/core/json";
 import { Latest } from "@/core/latest";
 import { pause } from "@/core/pause";
 import { hearServerTime } from "@/core/server_time";
+import { VelmoraLog } from "@/core/velmora_logger";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { device } from "@/platform/device/device";
 import { protectedStorage } from "@/platform/storage/protected_storage";
-import { VelmoraLog } from "@/utils/velmora_logger";
 import { fetchWatched } from "./fetch_watched";
 import { firstQuestions } from "./first_questions";
 

@@ -1,8 +1,8 @@
 import { autorun } from "mobx";
 import { expect, test, vi } from "vitest";
+import { CommonUtils } from "@/actions/common_utils";
 import { hearServerTime, serverNow } from "@/core/server_time";
 import { startApp } from "@/testing/app";
-import { CommonUtils } from "@/utils/common_utils";
 import { HttpUtils } from "./http_utils";
 
 test("with a phone's clock wrong, ages are counted by the server's", async () => {

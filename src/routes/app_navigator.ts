@@ -1,4 +1,3 @@
-import type { PropKind } from "@/common/prop_kind";
 import { ProfileController } from "@/controller/profile_controller";
 import { type Arguments, find, navigator, type PageOf, type Pages } from "@/core/navigator";
 import type { ChatResumeModel } from "@/model/chat/chat_session_model";
@@ -12,6 +11,7 @@ import type { PostInfoModel } from "@/model/post_info_model";
 import type { PropPayInfoModel } from "@/model/props/prop_pay_info_model";
 import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import type { EducationExperienceModel, ProjectExperienceModel, WorkExperienceModel } from "@/model/resume_note_model";
+import type { PropKind } from "@/shared/prop_kind";
 import {
   BusinessListType,
   type ChatAddUsualMsgLastPageTag,

@@ -1,9 +1,9 @@
-import type { PropKind } from "@/common/prop_kind";
 import type { Page } from "@/core/navigator";
 import type { InvoiceHistoryListModelRecord, InvoiceOrder } from "@/model/invoice";
 import type { PropAssignModel } from "@/model/props/allocation_models";
 import type { MyPropModel } from "@/model/props/my_prop_model";
 import type { PropPayInfoModel } from "@/model/props/prop_pay_info_model";
+import type { PropKind } from "@/shared/prop_kind";
 
 /** Coins, what they buy, and the red envelopes. */
 export class CoinPages {

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { Loaded } from "@/core/loaded";
-import type { Quota } from "@/utils/quota";
+import type { Quota } from "@/widgets/quota";
 import { IconButton } from "./icon_button";
 import { LoadedView } from "./loaded_view";
 import { VelmoraImage } from "./velmora_image";

@@ -1,5 +1,5 @@
 import type { ChatResumeModel } from "@/model/chat/chat_session_model";
-import { VelmoraUtils } from "@/utils/velmora_utils";
+import { VelmoraUtils } from "@/texts/velmora_utils";
 import { VelmoraImage } from "./velmora_image";
 
 /** A resume as a file: its kind, name, size and date. With `onTap` the name takes the taps on the card around it. */

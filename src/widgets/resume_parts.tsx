@@ -1,5 +1,5 @@
 import type { WorkExperienceModel } from "@/model/resume_note_model";
-import { partsOf } from "@/utils/text_utils";
+import { partsOf } from "@/texts/text_utils";
 
 const dotted = (month: string | null) => (month ?? "").replace("-", ".");
 

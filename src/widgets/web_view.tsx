@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { Spinner } from "@/core/spinner";
 import { device } from "@/platform/device/device";
-import { canOpen } from "@/utils/can_open";
+import { canOpen } from "@/widgets/can_open";
 import { DocumentView, isDocument } from "./document_view";
 import { FailedList, ListNotice } from "./no_data_widget";
 

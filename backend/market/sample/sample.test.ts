@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { besideStreet } from "../../../src/platform/map/street_plan.ts";
+import { besideStreet } from "../../../src/shared/street_plan.ts";
 import { GREETINGS } from "../../account/greetings.ts";
 import { industryGroup, industryName } from "../../reference/industries.ts";
 import { kinship, postOf, tradeOf } from "../../reference/occupations.ts";

@@ -1,5 +1,5 @@
-import { PayType } from "@/common/pay_type";
 import { NewOrder } from "@/model/props/order_models";
+import { PayType } from "@/shared/pay_type";
 import { post, read } from "../operation";
 
 /** Recharges by the App Store. */

@@ -1,4 +1,3 @@
-import type { PropKind, PropState } from "@/common/prop_kind";
 import { int } from "@/core/record";
 import { AssignRecordModel, PropAllocationUserModel, PropAssignModel } from "@/model/props/allocation_models";
 import {
@@ -12,6 +11,7 @@ import { MyPropModel } from "@/model/props/my_prop_model";
 import { NewOrder, ProductModel, PropBuyRecordListModel, PropConsumeRecordListModel } from "@/model/props/order_models";
 import { PropFreeModel } from "@/model/props/prop_free_model";
 import { PropCountModel, PropPayInfoModel } from "@/model/props/prop_pay_info_model";
+import type { PropKind, PropState } from "@/shared/prop_kind";
 import { type Body, path } from "../http_utils";
 import { onceEach } from "../once";
 import { done, get, post, raw, read, readList, toastFailure } from "../operation";

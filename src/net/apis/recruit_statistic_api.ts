@@ -6,7 +6,7 @@ import {
   RecruitmentStatisticModel,
   RecruitmentStatisticTodayModel,
 } from "@/model/recruit_statistic_model";
-import { DateTimeUtils } from "@/utils/date_time_utils";
+import { DateTimeUtils } from "@/texts/date_time_utils";
 import { get, read, readList } from "../operation";
 
 const colleagues = readList(RecruiterStatisticJoinedModel, { guard: "or default" });

@@ -1,6 +1,5 @@
 import dayjs from "dayjs";
 import { expect, test, vi } from "vitest";
-import { type PropKind, PropState } from "@/common/prop_kind";
 import { RoleType } from "@/common/role_type";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
@@ -10,6 +9,7 @@ import { OpinionModel } from "@/model/opinion_model";
 import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { ListByScoreRequest } from "@/model/request_model/list_by_score_request";
 import { WorkExperienceModel } from "@/model/resume_note_model";
+import { type PropKind, PropState } from "@/shared/prop_kind";
 import { startApp } from "@/testing/app";
 import { openSession } from "../../../backend/account/accounts.ts";
 import { HttpUtils } from "../http_utils";

@@ -7,7 +7,7 @@ import { type AreaInfoModel, AreaModel } from "@/model/area_model";
 import type { ApiResponse } from "@/net/api_response";
 import { AreaType, SystemDictApi } from "@/net/apis/system_dict_api";
 import { wholeList } from "@/net/list_reply";
-import { initialOf } from "@/utils/initial_of";
+import { initialOf } from "@/shared/initial_of";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 const TITLES = ["市", "县/区", "镇/乡/街道", "村/居委会/小区"];

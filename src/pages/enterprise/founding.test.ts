@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { RecruiterStep } from "@/common/recruiter_step";
 import { RoleType } from "@/common/role_type";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { standIns } from "@/platform/stand_in/stand_ins";
+import { RecruiterStep } from "@/shared/recruiter_step";
 import {
   answerOnce,
   holdAnswer,

@@ -1,6 +1,5 @@
 import { makeAutoObservable } from "mobx";
 import { UnreadMsgNumEvent, UpdateOwnPostsEvent } from "@/common/event_model";
-import { RecruiterStep } from "@/common/recruiter_step";
 import { RoleType } from "@/common/role_type";
 import { AMapService } from "@/controller/amap_service";
 import { EventBusController } from "@/controller/event_bus_controller";
@@ -14,6 +13,7 @@ import { RecruitmentListLogic } from "@/pages/job_hunter/home/recruitment_list/r
 import { NavTalentLogic } from "@/pages/job_management/nav_talent/nav_talent_logic";
 import { lastSight } from "@/platform/device/last_sight";
 import { permissions } from "@/platform/permissions/permissions";
+import { RecruiterStep } from "@/shared/recruiter_step";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 const LEAVE_WITHIN = 2000;

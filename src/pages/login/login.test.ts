@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { saveDetail } from "@/actions/save_detail";
 import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
 import { ProfileController } from "@/controller/profile_controller";
@@ -21,7 +22,6 @@ import {
   type TestBackend,
 } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
-import { saveDetail } from "@/utils/save_detail";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";

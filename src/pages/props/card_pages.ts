@@ -1,4 +1,4 @@
-import type { CardKind } from "@/common/prop_kind";
+import type { CardKind } from "@/shared/prop_kind";
 
 /** Where each kind of card is bought and put to use, where one reads what it has brought, and whether it is for one post. */
 export const cardPages = {

@@ -1,5 +1,5 @@
 import { TownTime } from "@/core/town_time";
-import { DateTimeUtils } from "@/utils/date_time_utils";
+import { DateTimeUtils } from "@/texts/date_time_utils";
 
 interface Closing {
   endTime: string | null;

@@ -1,4 +1,4 @@
-import { type CardKind, cardKinds, type PropKind, propTypes } from "@/common/prop_kind";
+import { type CardKind, cardKinds, type PropKind, propTypes } from "@/shared/prop_kind";
 
 interface PropTexts {
   title: string;

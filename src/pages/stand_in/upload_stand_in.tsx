@@ -1,8 +1,8 @@
 import { useState } from "react";
+import { uploadResumeFile } from "@/actions/upload_resume_file";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { Task } from "@/core/task";
-import { uploadResumeFile } from "@/utils/upload_resume_file";
 import { Row } from "@/widgets/row";
 import { TitledSheet } from "@/widgets/sheets/titled_sheet";
 

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { LocationUtils } from "@/utils/location_utils";
+import { LocationUtils } from "@/platform/map/location_utils";
 import { locate } from "./location";
 
 const told = (latitude: number, longitude: number) => {

@@ -1,4 +1,4 @@
-import { drawStreets, type Tile } from "./street_plan";
+import { drawStreets, type Tile } from "@/shared/street_plan";
 
 export interface TileOrder {
   id: number;

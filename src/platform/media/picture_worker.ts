@@ -1,4 +1,4 @@
-import { isTooLarge, LARGEST } from "@/common/picture_size";
+import { isTooLarge, LARGEST } from "@/shared/picture_size";
 
 export interface PictureOrder {
   file: File;

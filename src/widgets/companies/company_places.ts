@@ -1,6 +1,6 @@
+import { isOnMap } from "@/actions/directions";
 import type { CompanyAddress, CompanyAlbum, CompanyDetailModel } from "@/model/company_detail_model";
 import { AppNavigator } from "@/routes/app_navigator";
-import { isOnMap } from "@/utils/directions";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 const PREVIEWED = 5;

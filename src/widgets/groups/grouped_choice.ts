@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { Loaded } from "@/core/loaded";
 import type { TreeEntry } from "@/model/fields";
-import { asSeen, isCalled } from "@/utils/as_seen";
+import { asSeen, isCalled } from "@/shared/as_seen";
 import { afterTap } from "../after_tap";
 import { VelmoraToast } from "../velmora_toast";
 

@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef } from "mobx";
 import { S } from "@/common/l10n";
 import { StorageManager } from "@/common/storage";
 import { SentCode } from "@/model/sent_code";
-import { RegExpUtils } from "@/utils/regexp_utils";
+import { RegExpUtils } from "@/texts/regexp_utils";
 
 const CODE_LASTS = 5 * 60_000;
 

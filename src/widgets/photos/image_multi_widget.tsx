@@ -1,7 +1,7 @@
 import { Plus, X } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
-import { UploadUtils } from "@/utils/upload_utils";
+import { UploadUtils } from "@/actions/upload_utils";
 import { choosePhotos } from "../sheets/cameras_and_albums_bottom";
 import { VelmoraLoading } from "../velmora_loading";
 import { VelmoraToast } from "../velmora_toast";

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
+import type { UploadUtils } from "@/actions/upload_utils";
 import { Transfer } from "@/platform/media/transfer";
-import type { UploadUtils } from "@/utils/upload_utils";
 
 /** One of the `UploadUtils`, each of which has a folder of its own. */
 export type Store = typeof UploadUtils.uploadReport;

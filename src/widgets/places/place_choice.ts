@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, reaction, when } from "mobx";
+import { isOnMap } from "@/actions/directions";
 import { AMapService, LocationRefused, PLACE_UNKNOWN } from "@/controller/amap_service";
 import { ProfileController } from "@/controller/profile_controller";
 import { Latest } from "@/core/latest";
@@ -11,7 +12,6 @@ import { MapAroundDatum, MapAroundModel } from "@/model/map_around_model";
 import { type MapSearchModel, MapSearchModelList } from "@/model/map_search_model_list";
 import { enterpriseApiGet, type ResponseDta } from "@/net/apis/enterprise_api";
 import type { MapCamera, MapPosition } from "@/platform/map/map_view";
-import { isOnMap } from "@/utils/directions";
 import { VelmoraToast } from "../velmora_toast";
 
 const PLACE_ZOOM = 18;

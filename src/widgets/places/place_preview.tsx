@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
+import { isOnMap } from "@/actions/directions";
 import { MapView } from "@/platform/map/map_view";
-import { isOnMap } from "@/utils/directions";
 import { VelmoraImage } from "../velmora_image";
 
 /** The page slides in for so long; a map that is drawn meanwhile would make it stutter. */

@@ -1,8 +1,8 @@
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { itemsOf, nameOf } from "@/controller/dictionary_controller";
 import { type PostInfoModel, PostStatus } from "@/model/post_info_model";
-import { partsOf } from "@/utils/text_utils";
-import { VelmoraUtils } from "@/utils/velmora_utils";
+import { partsOf } from "@/texts/text_utils";
+import { VelmoraUtils } from "@/texts/velmora_utils";
 
 export const joined = (...parts: (string | null)[]) => parts.filter(Boolean).join("·");
 

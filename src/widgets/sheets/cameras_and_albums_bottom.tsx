@@ -1,9 +1,9 @@
+import { PermissionUtils } from "@/actions/permission_utils";
 import { navigator } from "@/core/navigator";
 import { LayerTitle, useLayer } from "@/core/navigator_view";
+import { VelmoraLog } from "@/core/velmora_logger";
 import { type MediaSource, pickPhoto, pickPhotos, pickVideo } from "@/platform/media/media";
 import { permissions } from "@/platform/permissions/permissions";
-import { PermissionUtils } from "@/utils/permission_utils";
-import { VelmoraLog } from "@/utils/velmora_logger";
 import { VelmoraToast } from "../velmora_toast";
 import { SheetPanel } from "./base_bottom_widget";
 

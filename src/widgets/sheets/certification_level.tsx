@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { useLayer } from "@/core/navigator_view";
 import type { DefaultModel } from "@/model/default_model";
-import { MOST_CERTIFICATES, tellMostCertificates } from "@/utils/certificates";
+import { MOST_CERTIFICATES, tellMostCertificates } from "@/widgets/sheets/certificates";
 import { afterTap } from "../after_tap";
 import { Chip } from "../chip";
 import { VelmoraLongButton } from "../velmora_long_button";

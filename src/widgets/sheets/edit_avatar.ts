@@ -1,9 +1,9 @@
+import { saveDetail } from "@/actions/save_detail";
+import { UploadUtils } from "@/actions/upload_utils";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { UserApi } from "@/net/apis/user_api";
 import type { Transfer } from "@/platform/media/transfer";
-import { saveDetail } from "@/utils/save_detail";
-import { UploadUtils } from "@/utils/upload_utils";
 import { VelmoraLoading } from "../velmora_loading";
 import { chooseAction } from "./action_sheet";
 import { captureImageWithCamera, selectImageFromGallery } from "./cameras_and_albums_bottom";

@@ -1,4 +1,4 @@
-import { VelmoraUtils } from "@/utils/velmora_utils";
+import { VelmoraUtils } from "@/texts/velmora_utils";
 import { RowSheet } from "./row_sheet";
 
 /** A post of the recruiter's, as far as its row shows it. */

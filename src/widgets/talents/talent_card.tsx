@@ -3,8 +3,8 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
-import { partsOf } from "@/utils/text_utils";
-import { VelmoraUtils } from "@/utils/velmora_utils";
+import { partsOf } from "@/texts/text_utils";
+import { VelmoraUtils } from "@/texts/velmora_utils";
 import { joined } from "../posts/post_texts";
 import { VelmoraImage } from "../velmora_image";
 

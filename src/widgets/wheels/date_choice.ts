@@ -1,6 +1,6 @@
 import { makeAutoObservable } from "mobx";
 import { TownTime } from "@/core/town_time";
-import { VelmoraUtils } from "@/utils/velmora_utils";
+import { VelmoraUtils } from "@/texts/velmora_utils";
 import { steps } from "./steps";
 
 export interface DateOptions {

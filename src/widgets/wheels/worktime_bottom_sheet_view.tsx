@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
-import { VelmoraUtils } from "@/utils/velmora_utils";
+import { VelmoraUtils } from "@/texts/velmora_utils";
 import { VelmoraToast } from "../velmora_toast";
 import { steps } from "./steps";
 import { Wheel } from "./wheel";

@@ -1,5 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import { TOO_LITTLE_MONEY } from "@/common/pay_type";
+import { onceHere } from "@/actions/earlier_wishes";
 import { followOwnRecord } from "@/controller/follow_own_record";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
@@ -8,7 +8,7 @@ import { find, navigator, type PageOf } from "@/core/navigator";
 import { type Ask, Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
-import { onceHere } from "@/utils/earlier_wishes";
+import { TOO_LITTLE_MONEY } from "@/shared/pay_type";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { Amounts } from "../amounts";

@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import type { PropKind } from "@/common/prop_kind";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { PropPayInfoModelRelation } from "@/model/props/prop_pay_info_model";
 import { propTexts } from "@/pages/props/prop_texts";
+import type { PropKind } from "@/shared/prop_kind";
 import { PartHeading } from "@/widgets/heading";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";

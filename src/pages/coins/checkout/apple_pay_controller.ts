@@ -1,5 +1,4 @@
 import { reaction } from "mobx";
-import { PAYMENT_REFUSED } from "@/common/pay_type";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator, put } from "@/core/navigator";
 import { text } from "@/core/record";
@@ -11,6 +10,7 @@ import { onServerBack } from "@/platform/im/server_back";
 import { appStore, type Purchase } from "@/platform/payment/app_store";
 import { pay } from "@/platform/payment/payment";
 import { preferences } from "@/platform/storage/preferences";
+import { PAYMENT_REFUSED } from "@/shared/pay_type";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { OpenOrder, openOrders, paysAgain, paysAllTheSame, Stage } from "./open_order";

@@ -1,7 +1,7 @@
-import { PayType } from "@/common/pay_type";
 import type { PaymentParameters } from "@/model/props/order_models";
 import type { Body } from "@/net/http_utils";
 import type { Payment } from "@/platform/payment/payment";
+import { PayType } from "@/shared/pay_type";
 
 interface ChannelRow {
   title: string;

@@ -1,3 +1,4 @@
+import { wantsAnother } from "@/actions/earlier_wishes";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { anyText, int, record } from "@/core/record";
@@ -5,7 +6,6 @@ import { recordOf } from "@/model/fields";
 import { NewOrder } from "@/model/props/order_models";
 import { PropApi } from "@/net/apis/prop_api";
 import { preferences } from "@/platform/storage/preferences";
-import { wantsAnother } from "@/utils/earlier_wishes";
 import { dialogColors, VelmoraDialog } from "@/widgets/velmora_dialog";
 
 /** How far an order's payment has come, as far as the phone knows. */

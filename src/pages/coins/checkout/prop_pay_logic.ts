@@ -1,5 +1,4 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { PAYMENT_REFUSED } from "@/common/pay_type";
 import { AppController } from "@/controller/app_controller";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
@@ -10,6 +9,7 @@ import { PropApi } from "@/net/apis/prop_api";
 import { once } from "@/net/once";
 import { device } from "@/platform/device/device";
 import { authorizeByWechat, type Outcome, pay } from "@/platform/payment/payment";
+import { PAYMENT_REFUSED } from "@/shared/pay_type";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { type Channel, channels } from "./channels";

@@ -1,5 +1,5 @@
 import type { InvoiceOrder } from "@/model/invoice";
-import { DateTimeUtils } from "@/utils/date_time_utils";
+import { DateTimeUtils } from "@/texts/date_time_utils";
 import { ChooseAllBar } from "@/widgets/bottom_bar";
 import { ChoiceMark } from "@/widgets/velmora_choice";
 import { inYuan, sumOf } from "./money";

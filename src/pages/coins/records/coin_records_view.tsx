@@ -3,7 +3,7 @@ import type { ReactNode } from "react";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { PagedList } from "@/core/paged_list";
-import { DateTimeUtils } from "@/utils/date_time_utils";
+import { DateTimeUtils } from "@/texts/date_time_utils";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { Row } from "@/widgets/row";

@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { addressTo } from "@/actions/address_to";
 import { asset } from "@/assets";
 import { deliver } from "@/controller/delivery";
 import { heardSinceRing } from "@/controller/incoming_calls";
@@ -16,8 +17,7 @@ import { ChatGone, type ImMessage, MessagesReceived } from "@/platform/im/im_eve
 import { permissions } from "@/platform/permissions/permissions";
 import { joinVoiceChannel, type VoiceChannel } from "@/platform/rtc/voice_channel";
 import { ChatCallType } from "@/routes/page_modes";
-import { addressTo } from "@/utils/address_to";
-import { VelmoraUtils } from "@/utils/velmora_utils";
+import { VelmoraUtils } from "@/texts/velmora_utils";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 /** Nobody waits longer for an answer. */

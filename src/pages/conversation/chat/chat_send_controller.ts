@@ -1,4 +1,6 @@
 import { makeAutoObservable, observableRef, reaction, when } from "mobx";
+import { addressTo } from "@/actions/address_to";
+import { UploadUtils } from "@/actions/upload_utils";
 import { UpdateTalentEvent } from "@/common/event_model";
 import type { ChatInterviewResultType } from "@/common/interview_status";
 import { deliver } from "@/controller/delivery";
@@ -35,8 +37,6 @@ import { ChatGone, ConversationsUpdated, LineRestored, MessagesRead, MessagesRec
 import { pictures } from "@/platform/media/pictures";
 import { keptFiles } from "@/platform/storage/kept_files";
 import { AppNavigator } from "@/routes/app_navigator";
-import { addressTo } from "@/utils/address_to";
-import { UploadUtils } from "@/utils/upload_utils";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { type Answer, answeredBy, cardAnswers, needs } from "./card_answers";
 import { type ChatHistory, fromService, localKey } from "./chat_history";

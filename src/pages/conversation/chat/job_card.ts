@@ -1,7 +1,7 @@
 import type { PostInfoModel } from "@/model/post_info_model";
 import type { ResumeNoteModel } from "@/model/resume_note_model";
 import type { UserInfo } from "@/model/user_info";
-import { VelmoraUtils } from "@/utils/velmora_utils";
+import { VelmoraUtils } from "@/texts/velmora_utils";
 
 const salary = ({ maximumMoney, lowestMoney, monthMoney, type, settlementUnit }: PostInfoModel) =>
   VelmoraUtils.getExpSalaryString(maximumMoney, lowestMoney, monthMoney, { type, settlementUnit });

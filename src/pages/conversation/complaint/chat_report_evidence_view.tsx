@@ -3,7 +3,7 @@ import type { ReactNode } from "react";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
-import { withoutEmoji } from "@/utils/text_utils";
+import { withoutEmoji } from "@/texts/text_utils";
 import { Page } from "@/widgets/page";
 import { ImageMultiWidget } from "@/widgets/photos/image_multi_widget";
 import { TextBox } from "@/widgets/text_box";

@@ -1,4 +1,5 @@
 import { makeAutoObservable, reaction } from "mobx";
+import { addressTo } from "@/actions/address_to";
 import { InterviewStatus, ChatInterviewResultType as Result } from "@/common/interview_status";
 import { AMapService, LocationRefused } from "@/controller/amap_service";
 import { ProfileController } from "@/controller/profile_controller";
@@ -21,9 +22,8 @@ import { InterViewApi, RedEnvelopeApi } from "@/net/apis/interview_api";
 import type { Body } from "@/net/http_utils";
 import { once } from "@/net/once";
 import { device } from "@/platform/device/device";
+import { LocationUtils } from "@/platform/map/location_utils";
 import { AppNavigator } from "@/routes/app_navigator";
-import { addressTo } from "@/utils/address_to";
-import { LocationUtils } from "@/utils/location_utils";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
 import { signInEnds, signInOpens } from "@/widgets/interviews/interview_texts";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";

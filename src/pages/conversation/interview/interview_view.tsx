@@ -4,7 +4,7 @@ import type { ReactNode } from "react";
 import { InterviewStatus as Status } from "@/common/interview_status";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
-import { DateTimeUtils } from "@/utils/date_time_utils";
+import { DateTimeUtils } from "@/texts/date_time_utils";
 import {
   CancelReason,
   InterviewFrame,

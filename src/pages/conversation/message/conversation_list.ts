@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { DELETES_PAID, deleteChat, PAID } from "@/actions/delete_chat";
 import { UpdateTalentEvent } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
 import { EventBusController } from "@/controller/event_bus_controller";
@@ -16,7 +17,6 @@ import { pageOf } from "@/net/list_reply";
 import { collectTalent } from "@/pages/job_management/talents/collect_talent";
 import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
-import { DELETES_PAID, deleteChat, PAID } from "@/utils/delete_chat";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 

@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { CommonUtils } from "@/actions/common_utils";
 import { RoleType } from "@/common/role_type";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
-import { CommonUtils } from "@/utils/common_utils";
 import { Badge } from "@/widgets/badge";
 import { joined } from "@/widgets/posts/post_texts";
 import { Row } from "@/widgets/row";

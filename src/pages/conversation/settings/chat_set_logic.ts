@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { DELETES_PAID, deleteChat, PAID } from "@/actions/delete_chat";
 import { UpdateUnwantedRecruitersEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
@@ -15,7 +16,6 @@ import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated } from "@/platform/im/im_events";
 import { AppNavigator } from "@/routes/app_navigator";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
-import { DELETES_PAID, deleteChat, PAID } from "@/utils/delete_chat";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 

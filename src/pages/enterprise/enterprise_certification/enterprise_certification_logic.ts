@@ -1,11 +1,11 @@
 import { makeAutoObservable } from "mobx";
-import { RecruiterStep } from "@/common/recruiter_step";
+import { chooseAvatar } from "@/actions/choose_avatar";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { enterpriseApiPost } from "@/net/apis/enterprise_api";
-import { chooseAvatar } from "@/utils/choose_avatar";
+import { RecruiterStep } from "@/shared/recruiter_step";
 import { flowIds, flowStep } from "../flow";
 import { FlowForm } from "../flow_form";
 

@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { chooseAvatar } from "@/actions/choose_avatar";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
@@ -6,8 +7,7 @@ import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
-import { chooseAvatar } from "@/utils/choose_avatar";
-import { RegExpUtils } from "@/utils/regexp_utils";
+import { RegExpUtils } from "@/texts/regexp_utils";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { flowStep } from "../flow";

@@ -4,7 +4,7 @@ import { binding } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
-import { formatPhoneNumber } from "@/utils/text_utils";
+import { formatPhoneNumber } from "@/texts/text_utils";
 import { Agreement } from "@/widgets/agreement";
 import { AuthenticationTipsDialog } from "@/widgets/dialogs/notice_dialogs";
 import { Heading } from "@/widgets/heading";

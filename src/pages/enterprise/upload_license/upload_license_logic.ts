@@ -1,12 +1,12 @@
 import { makeAutoObservable } from "mobx";
+import { choosePicture } from "@/actions/choose_picture";
+import { UploadUtils } from "@/actions/upload_utils";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { enterpriseApiPost, enterpriseApiPut } from "@/net/apis/enterprise_api";
 import { once } from "@/net/once";
-import { choosePicture } from "@/utils/choose_picture";
-import { UploadUtils } from "@/utils/upload_utils";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { causeOf, companyName, createFlowResubmit, failCauses, flowIds, flowStep } from "../flow";
 import { FlowForm } from "../flow_form";

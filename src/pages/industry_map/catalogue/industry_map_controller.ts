@@ -7,7 +7,7 @@ import type { BusinessModelSub } from "@/model/business_model";
 import { granted } from "@/net/api_response";
 import { SystemDictApi } from "@/net/apis/system_dict_api";
 import { AppNavigator } from "@/routes/app_navigator";
-import { isCalled } from "@/utils/as_seen";
+import { isCalled } from "@/shared/as_seen";
 
 /** The industries by category: the categories at the left and their sections at the right move together. */
 export class IndustryMapController implements Logic {

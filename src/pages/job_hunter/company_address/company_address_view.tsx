@@ -1,8 +1,8 @@
+import { isOnMap, showDirections } from "@/actions/directions";
 import { binding } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { MapView } from "@/platform/map/map_view";
-import { isOnMap, showDirections } from "@/utils/directions";
 import { NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";

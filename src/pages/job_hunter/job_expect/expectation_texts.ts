@@ -1,5 +1,5 @@
 import type { JobExpectationModel } from "@/model/job_expectation_model";
-import { VelmoraUtils } from "@/utils/velmora_utils";
+import { VelmoraUtils } from "@/texts/velmora_utils";
 
 export const postOf = ({ postName, isPartTime }: JobExpectationModel): string =>
   `${postName ?? ""}${isPartTime ? "(兼职)" : ""}`;

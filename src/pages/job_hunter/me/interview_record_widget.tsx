@@ -1,7 +1,7 @@
 import type { InterviewRecordItem } from "@/model/interview/interview_record_model";
 import { AppNavigator } from "@/routes/app_navigator";
-import { DateTimeUtils } from "@/utils/date_time_utils";
-import { VelmoraUtils } from "@/utils/velmora_utils";
+import { DateTimeUtils } from "@/texts/date_time_utils";
+import { VelmoraUtils } from "@/texts/velmora_utils";
 import { Row } from "@/widgets/row";
 import { VelmoraImage } from "@/widgets/velmora_image";
 

@@ -1,5 +1,5 @@
 import { UserApi } from "@/net/apis/user_api";
-import { RegExpUtils } from "@/utils/regexp_utils";
+import { RegExpUtils } from "@/texts/regexp_utils";
 import { fieldEditor } from "./field_editor_logic";
 
 export const EditWechatLogic = fieldEditor({

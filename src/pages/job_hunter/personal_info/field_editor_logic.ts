@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { saveDetail } from "@/actions/save_detail";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import type { Loaded } from "@/core/loaded";
@@ -6,8 +7,7 @@ import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { ApiResponse } from "@/net/api_response";
 import type { Body } from "@/net/http_utils";
-import { loadedQuota, type Quota } from "@/utils/quota";
-import { saveDetail } from "@/utils/save_detail";
+import { loadedQuota, type Quota } from "@/widgets/quota";
 import type { TextInputProps } from "@/widgets/velmora_text_field";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 

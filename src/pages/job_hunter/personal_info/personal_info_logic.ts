@@ -1,4 +1,6 @@
 import { makeAutoObservable } from "mobx";
+import { chooseAvatar } from "@/actions/choose_avatar";
+import { saveDetail } from "@/actions/save_detail";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, type PageOf } from "@/core/navigator";
@@ -9,8 +11,6 @@ import { UserApi } from "@/net/apis/user_api";
 import type { Body } from "@/net/http_utils";
 import { AppNavigator } from "@/routes/app_navigator";
 import { EditResumeOnlineType, ProfileInfoEditType } from "@/routes/page_modes";
-import { chooseAvatar } from "@/utils/choose_avatar";
-import { saveDetail } from "@/utils/save_detail";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { plainDate } from "@/widgets/wheels/date_choice";
 import { dateSelectDialog } from "@/widgets/wheels/date_select_dialog";

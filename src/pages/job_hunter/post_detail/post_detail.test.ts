@@ -19,7 +19,7 @@ import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { PostDetailLogic } from "./post_detail_logic";
 
-vi.mock("@/utils/share_picture", () => ({ drawSharePicture: async () => new Blob(["picture"]) }));
+vi.mock("@/actions/share_picture", () => ({ drawSharePicture: async () => new Blob(["picture"]) }));
 
 const COLLECT = "/collect/doCollect";
 const OPEN = "/publishPost/getPublishPost";

@@ -1,4 +1,6 @@
 import { makeAutoObservable } from "mobx";
+import { isOnMap } from "@/actions/directions";
+import { shareCard } from "@/actions/share_card";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { UpdateMyAddressEvent, UpdatePostDetailActionEvent } from "@/common/event_model";
 import { nameOf } from "@/controller/dictionary_controller";
@@ -20,8 +22,6 @@ import { UserApi } from "@/net/apis/user_api";
 import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated } from "@/platform/im/im_events";
 import { AppNavigator } from "@/routes/app_navigator";
-import { isOnMap } from "@/utils/directions";
-import { shareCard } from "@/utils/share_card";
 import { joined, salaryOf, UNLIMITED } from "@/widgets/posts/post_texts";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
 import { VelmoraToast } from "@/widgets/velmora_toast";

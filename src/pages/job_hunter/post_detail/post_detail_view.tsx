@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
+import { isOnMap } from "@/actions/directions";
 import { asset } from "@/assets";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { PostStatus } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
-import { isOnMap } from "@/utils/directions";
 import { BarIcon, BottomBar } from "@/widgets/bottom_bar";
 import { CustomPopupMenu } from "@/widgets/custom_pop_up_menu";
 import { PartHeading } from "@/widgets/heading";

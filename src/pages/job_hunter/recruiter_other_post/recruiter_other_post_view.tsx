@@ -5,7 +5,7 @@ import { nameOf } from "@/controller/dictionary_controller";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { PostInfoModel } from "@/model/post_info_model";
-import { partsOf } from "@/utils/text_utils";
+import { partsOf } from "@/texts/text_utils";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { PostTag } from "@/widgets/posts/post_lines";
 import { joined, salaryOf } from "@/widgets/posts/post_texts";

@@ -1,4 +1,5 @@
 import { when } from "mobx";
+import { saveDetail } from "@/actions/save_detail";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { DictionaryController } from "@/controller/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
@@ -9,7 +10,6 @@ import { Task } from "@/core/task";
 import type { ResumeNoteModel } from "@/model/resume_note_model";
 import { ApiResponse, NotGranted } from "@/net/api_response";
 import { UserApi } from "@/net/apis/user_api";
-import { saveDetail } from "@/utils/save_detail";
 import { JobWantedDialog } from "@/widgets/sheets/job_wanted_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 

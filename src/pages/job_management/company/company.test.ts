@@ -26,7 +26,7 @@ import { JMCompanyDetailController } from "./home/jm_company_detail_controller";
 import { JMEditCompanyDetailController } from "./overview/jm_edit_company_detail_controller";
 import { profileItems } from "./overview/profile_items";
 
-vi.mock("@/utils/share_picture", () => ({ drawSharePicture: async () => new Blob(["picture"]) }));
+vi.mock("@/actions/share_picture", () => ({ drawSharePicture: async () => new Blob(["picture"]) }));
 afterEach(() => void vi.restoreAllMocks());
 
 let backend: TestBackend;

@@ -1,9 +1,9 @@
+import { invitationIn, openInvitation } from "@/actions/open_invitation";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { LoginApi } from "@/net/apis/login_api";
-import { invitationIn, openInvitation } from "@/utils/open_invitation";
 import { askFor } from "@/widgets/sheets/cameras_and_albums_bottom";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";

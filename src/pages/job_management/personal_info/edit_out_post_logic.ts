@@ -1,11 +1,11 @@
 import { makeAutoObservable } from "mobx";
+import { saveDetail } from "@/actions/save_detail";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { RecruiterApi } from "@/net/apis/recruiter_api";
-import { loadedQuota } from "@/utils/quota";
-import { saveDetail } from "@/utils/save_detail";
+import { loadedQuota } from "@/widgets/quota";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 const MOST = 15;

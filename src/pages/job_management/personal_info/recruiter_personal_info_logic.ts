@@ -1,10 +1,10 @@
+import { chooseAvatar } from "@/actions/choose_avatar";
+import { saveDetail } from "@/actions/save_detail";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { RecruiterApi } from "@/net/apis/recruiter_api";
-import { chooseAvatar } from "@/utils/choose_avatar";
-import { saveDetail } from "@/utils/save_detail";
 
 export class RecruiterPersonalInfoLogic implements Logic {
   private readonly profile = find(ProfileController);

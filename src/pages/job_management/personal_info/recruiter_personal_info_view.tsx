@@ -5,7 +5,7 @@ import { find, navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
-import { mask } from "@/utils/text_utils";
+import { mask } from "@/texts/text_utils";
 import { InfoRow, InfoText } from "@/widgets/info_row";
 import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";

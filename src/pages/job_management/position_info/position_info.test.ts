@@ -1,4 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { CommonUtils } from "@/actions/common_utils";
+import { deleteChat, PAID } from "@/actions/delete_chat";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
 import { transport } from "@/net/http_utils";
@@ -16,8 +18,6 @@ import {
   type TestBackend,
 } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
-import { CommonUtils } from "@/utils/common_utils";
-import { deleteChat, PAID } from "@/utils/delete_chat";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { maskedName, PositionInfoLogic } from "./position_info_logic";
 

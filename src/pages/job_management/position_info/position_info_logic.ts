@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { CommonUtils } from "@/actions/common_utils";
 import { UpdateTalentEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
@@ -13,7 +14,6 @@ import { ResumeApi } from "@/net/apis/resume_api";
 import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated } from "@/platform/im/im_events";
 import { AppNavigator } from "@/routes/app_navigator";
-import { CommonUtils } from "@/utils/common_utils";
 import { collectTalent } from "../talents/collect_talent";
 import { chatWithTalent, inappropriateTalent, talentChat } from "../talents/talent_actions";
 

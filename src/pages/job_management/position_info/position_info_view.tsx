@@ -9,7 +9,7 @@ import { useLogic } from "@/core/navigator_view";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { ListByScoreModelList as Talent } from "@/model/recruit_talent/list_by_score_model";
 import { ResumeNoteModel } from "@/model/resume_note_model";
-import { VelmoraUtils } from "@/utils/velmora_utils";
+import { VelmoraUtils } from "@/texts/velmora_utils";
 import { BarIcon, BottomBar } from "@/widgets/bottom_bar";
 import { CustomPopupMenu } from "@/widgets/custom_pop_up_menu";
 import { PartHeading } from "@/widgets/heading";

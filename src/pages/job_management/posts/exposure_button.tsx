@@ -1,10 +1,10 @@
 import { UpdateOwnPostsEvent } from "@/common/event_model";
-import { PropState, propTypes } from "@/common/prop_kind";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
+import { PropState, propTypes } from "@/shared/prop_kind";
 import { VelmoraImage } from "@/widgets/velmora_image";
 
 /** To the exposure cards that the recruiter still has, or to where they are sold. */

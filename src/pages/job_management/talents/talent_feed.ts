@@ -9,7 +9,7 @@ import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_so
 import { ListByScoreRequest } from "@/model/request_model/list_by_score_request";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { listPageOf } from "@/net/list_reply";
-import { VelmoraUtils } from "@/utils/velmora_utils";
+import { VelmoraUtils } from "@/texts/velmora_utils";
 import { countOf, type FilterField } from "@/widgets/filter/filter_choices";
 import { showFilter } from "@/widgets/filter/job_filter";
 import { PostListBottomSheet } from "@/widgets/posts/choose_own_post";

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { invitationIn, openInvitation } from "@/actions/open_invitation";
 import { RoleType } from "@/common/role_type";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
@@ -17,7 +18,6 @@ import {
   startApp,
   type TestBackend,
 } from "@/testing/app";
-import { invitationIn, openInvitation } from "@/utils/open_invitation";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { accountOf } from "../../../../backend/testing";
 import { CompanyApproveColleagueLogic, Decision } from "./approve/approve_colleague_logic";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { propTypes } from "@/common/prop_kind";
 import { RoleType } from "@/common/role_type";
+import { propTypes } from "@/shared/prop_kind";
 import { answerOnce, choose, loseAnswer, openLogic, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";

@@ -1,5 +1,4 @@
 import { makeAutoObservable } from "mobx";
-import { type CardKind, cardKinds } from "@/common/prop_kind";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
@@ -12,6 +11,7 @@ import { PostApi } from "@/net/apis/post_api";
 import { PropApi } from "@/net/apis/prop_api";
 import { PublishPostInfoLogic } from "@/pages/job_management/posts/publish_post_info/publish_post_info_logic";
 import { AppNavigator } from "@/routes/app_navigator";
+import { type CardKind, cardKinds } from "@/shared/prop_kind";
 import { PostListBottomSheet } from "@/widgets/posts/choose_own_post";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";

@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import type { ComponentType, ReactNode } from "react";
-import type { CardKind } from "@/common/prop_kind";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import type { PropPayInfoModelRelationCard } from "@/model/props/prop_pay_info_model";
+import type { CardKind } from "@/shared/prop_kind";
 import { PartHeading } from "@/widgets/heading";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Quantity } from "@/widgets/quantity";

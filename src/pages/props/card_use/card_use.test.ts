@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from "vitest";
-import { PropState } from "@/common/prop_kind";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
 import { PostApi } from "@/net/apis/post_api";
 import { PropApi } from "@/net/apis/prop_api";
+import { PropState } from "@/shared/prop_kind";
 import { answerOnce, choose, loseAnswer, reach, signIn, startApp, type TestBackend } from "@/testing/app";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { cardKind } from "../prop_texts";

@@ -1,5 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import { PropState } from "@/common/prop_kind";
+import { onceHere } from "@/actions/earlier_wishes";
 import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { navigator } from "@/core/navigator";
@@ -7,7 +7,7 @@ import { Task } from "@/core/task";
 import type { MyPropModel } from "@/model/props/my_prop_model";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
-import { onceHere } from "@/utils/earlier_wishes";
+import { PropState } from "@/shared/prop_kind";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";

@@ -1,3 +1,4 @@
+import { shareCard } from "@/actions/share_card";
 import { followOwnRecord } from "@/controller/follow_own_record";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
@@ -10,7 +11,6 @@ import { granted, NotGranted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
 import { device } from "@/platform/device/device";
 import { preferences } from "@/platform/storage/preferences";
-import { shareCard } from "@/utils/share_card";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 /** Where the phone keeps the activity whose prize was claimed, until somebody has said what came of it. */

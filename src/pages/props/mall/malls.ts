@@ -1,5 +1,5 @@
-import type { CardKind } from "@/common/prop_kind";
 import type { navigator } from "@/core/navigator";
+import type { CardKind } from "@/shared/prop_kind";
 import { cardPages } from "../card_pages";
 
 type PageName = Parameters<typeof navigator.prepare>[number];

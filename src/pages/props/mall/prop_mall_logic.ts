@@ -1,4 +1,3 @@
-import { type CardKind, PropState } from "@/common/prop_kind";
 import { followOwnRecord } from "@/controller/follow_own_record";
 import { ofRole } from "@/controller/of_role";
 import type { Logic } from "@/core/layer";
@@ -7,6 +6,7 @@ import { navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
+import { type CardKind, PropState } from "@/shared/prop_kind";
 import { cardPages } from "../card_pages";
 import { cardKind } from "../prop_texts";
 import { jobSeekerMall, recruiterMall } from "./malls";

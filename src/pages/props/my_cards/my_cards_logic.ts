@@ -1,4 +1,3 @@
-import { PropState } from "@/common/prop_kind";
 import { followOwnRecord } from "@/controller/follow_own_record";
 import type { Logic } from "@/core/layer";
 import { navigator, type PageOf } from "@/core/navigator";
@@ -6,6 +5,7 @@ import { PagedList } from "@/core/paged_list";
 import type { MyPropModel } from "@/model/props/my_prop_model";
 import { PropApi } from "@/net/apis/prop_api";
 import { wholeList } from "@/net/list_reply";
+import { PropState } from "@/shared/prop_kind";
 import { cardPages } from "../card_pages";
 import { cardKind } from "../prop_texts";
 

@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
-import { type CardKind, PropState } from "@/common/prop_kind";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { serverNow } from "@/core/server_time";
 import { TownTime } from "@/core/town_time";
 import type { MyPropModel } from "@/model/props/my_prop_model";
+import { type CardKind, PropState } from "@/shared/prop_kind";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";

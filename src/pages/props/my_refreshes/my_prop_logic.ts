@@ -1,4 +1,3 @@
-import { PropState } from "@/common/prop_kind";
 import type { Logic } from "@/core/layer";
 import { PagedList, type PageReply } from "@/core/paged_list";
 import { Task } from "@/core/task";
@@ -7,6 +6,7 @@ import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
 import { wholeList } from "@/net/list_reply";
 import { AppNavigator } from "@/routes/app_navigator";
+import { PropState } from "@/shared/prop_kind";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 

@@ -3,7 +3,7 @@ import { observer } from "mobx-react-lite";
 import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
-import { mask } from "@/utils/text_utils";
+import { mask } from "@/texts/text_utils";
 import { NormalListItemWidget } from "@/widgets/list_items";
 import { Page } from "@/widgets/page";
 import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";

@@ -7,8 +7,8 @@ import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { SMSApi } from "@/net/apis/sms_api";
 import { UserApi } from "@/net/apis/user_api";
-import { loadedQuota } from "@/utils/quota";
 import { PhoneCodeForm } from "@/widgets/phone_code/phone_code_form";
+import { loadedQuota } from "@/widgets/quota";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 

@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { S } from "@/common/l10n";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
-import { mask } from "@/utils/text_utils";
+import { mask } from "@/texts/text_utils";
 import { Page } from "@/widgets/page";
 import { PhoneCodeCard } from "@/widgets/phone_code/phone_code_card";
 import { QuotaNote } from "@/widgets/quota_note";

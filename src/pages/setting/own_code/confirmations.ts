@@ -4,7 +4,7 @@ import { granted } from "@/net/api_response";
 import { LoginApi } from "@/net/apis/login_api";
 import { SMSApi } from "@/net/apis/sms_api";
 import { UserApi } from "@/net/apis/user_api";
-import { mask } from "@/utils/text_utils";
+import { mask } from "@/texts/text_utils";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import type { Confirmation } from "./own_code_logic";

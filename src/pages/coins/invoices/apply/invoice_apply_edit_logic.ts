@@ -6,7 +6,7 @@ import { HeaderType, type InvoiceOrder } from "@/model/invoice";
 import { granted } from "@/net/api_response";
 import { InvoiceApi, type InvoiceRequest } from "@/net/apis/invoice_api";
 import { once } from "@/net/once";
-import { RegExpUtils } from "@/utils/regexp_utils";
+import { RegExpUtils } from "@/texts/regexp_utils";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";

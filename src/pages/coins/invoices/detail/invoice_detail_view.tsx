@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
+import { CommonUtils } from "@/actions/common_utils";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { HeaderType, type InvoiceDetailModel, type InvoiceOrder } from "@/model/invoice";
-import { CommonUtils } from "@/utils/common_utils";
-import { DateTimeUtils } from "@/utils/date_time_utils";
+import { DateTimeUtils } from "@/texts/date_time_utils";
 import { PartHeading } from "@/widgets/heading";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";

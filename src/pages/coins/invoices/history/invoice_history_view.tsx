@@ -3,7 +3,7 @@ import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { HeaderType, type InvoiceHistoryListModelRecord, InvoiceStatus } from "@/model/invoice";
-import { DateTimeUtils } from "@/utils/date_time_utils";
+import { DateTimeUtils } from "@/texts/date_time_utils";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { InvoiceState } from "../invoice_state";

@@ -1,10 +1,10 @@
 import { Contact, FileUser } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { type ComponentType, type ReactNode, useEffect } from "react";
+import { CommonUtils } from "@/actions/common_utils";
 import { useLogic } from "@/core/navigator_view";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import { device } from "@/platform/device/device";
-import { CommonUtils } from "@/utils/common_utils";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { ChatController } from "../chat_controller";
 import { ChatSendController } from "../chat_send_controller";

@@ -8,7 +8,7 @@ import { useLogic } from "@/core/navigator_view";
 import { TownTime } from "@/core/town_time";
 import { PostInfoModel } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
-import { VelmoraUtils } from "@/utils/velmora_utils";
+import { VelmoraUtils } from "@/texts/velmora_utils";
 import { PostTag } from "@/widgets/posts/post_lines";
 import { joined } from "@/widgets/posts/post_texts";
 import { RedEnvelope } from "@/widgets/posts/red_envelope";

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
+import { isOnMap } from "@/actions/directions";
 import { useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
-import { isOnMap } from "@/utils/directions";
 import { PlacePreview } from "@/widgets/places/place_preview";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { ChatSendController } from "../chat_send_controller";

@@ -1,7 +1,7 @@
 import { type LucideIcon, Phone } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
-import { VelmoraUtils } from "@/utils/velmora_utils";
+import { VelmoraUtils } from "@/texts/velmora_utils";
 import { ChatController } from "../chat_controller";
 import type { Open } from "./cards";
 import { type CellProps, SaidInBubble } from "./cell";

@@ -2,8 +2,8 @@ import type { ReactNode } from "react";
 import { asset } from "@/assets";
 import { LayerTitle, useLayer } from "@/core/navigator_view";
 import type { ChatSessionStatusInterviewDetailsModel } from "@/model/chat/chat_session_model";
-import { DateTimeUtils } from "@/utils/date_time_utils";
-import { VelmoraUtils } from "@/utils/velmora_utils";
+import { DateTimeUtils } from "@/texts/date_time_utils";
+import { VelmoraUtils } from "@/texts/velmora_utils";
 
 /** A card of invitation over the chat; closes with true when the user wants to see more. */
 function Invitation({ children }: { children: ReactNode }) {

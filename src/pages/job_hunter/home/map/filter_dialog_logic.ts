@@ -6,7 +6,7 @@ import { find } from "@/core/navigator";
 import type { DefaultModel } from "@/model/default_model";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { HomeListRequest } from "@/model/request_model/home_list_request";
-import { VelmoraUtils } from "@/utils/velmora_utils";
+import { VelmoraUtils } from "@/texts/velmora_utils";
 import { singleChoices } from "@/widgets/filter/filter_choices";
 
 /** The groups of the third panel, in their order. */

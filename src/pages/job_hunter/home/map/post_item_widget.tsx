@@ -1,12 +1,12 @@
 import { MapPin } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { showDirections } from "@/actions/directions";
 import { asset } from "@/assets";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
-import { showDirections } from "@/utils/directions";
 import { CompanyLine, RecruiterLine } from "@/widgets/posts/post_lines";
 import { cityOf, distanceOf, salaryOf, tagsOf } from "@/widgets/posts/post_texts";
 import { RedEnvelope } from "@/widgets/posts/red_envelope";

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, reaction, when } from "mobx";
+import { isOnMap } from "@/actions/directions";
 import { UpdatePostDetailActionEvent } from "@/common/event_model";
 import { AMapService, LocationRefused, PLACE_UNKNOWN } from "@/controller/amap_service";
 import { EventBusController } from "@/controller/event_bus_controller";
@@ -16,7 +17,6 @@ import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
 import { pageOf } from "@/net/list_reply";
 import type { MapCamera, MapPosition } from "@/platform/map/map_view";
-import { isOnMap } from "@/utils/directions";
 import { followAvoided, followPosts } from "@/widgets/posts/follow_posts";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { FilterDialogLogic } from "./filter_dialog_logic";

@@ -1,11 +1,11 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
+import { isOnMap } from "@/actions/directions";
 import { asset } from "@/assets";
 import { binding } from "@/core/layer";
 import { useBackStep, useLogic } from "@/core/navigator_view";
 import { Spinner } from "@/core/spinner";
 import { MapView } from "@/platform/map/map_view";
-import { isOnMap } from "@/utils/directions";
 import { useFailure } from "@/widgets/no_data_widget";
 import { AroundPostList } from "./around_post_list";
 import { CardPager } from "./card_pager";

@@ -1,5 +1,5 @@
+import { LocationUtils } from "@/platform/map/location_utils";
 import type { MapCamera, MapPosition } from "@/platform/map/map_view";
-import { LocationUtils } from "@/utils/location_utils";
 
 /** How far from its middle the map is surely to be seen, in pixels. */
 const REACH = 150;

@@ -12,7 +12,7 @@ import { CompanyApi } from "@/net/apis/company_api";
 import { PostApi } from "@/net/apis/post_api";
 import { pageOf, wholeList } from "@/net/list_reply";
 import { AppNavigator } from "@/routes/app_navigator";
-import { VelmoraUtils } from "@/utils/velmora_utils";
+import { VelmoraUtils } from "@/texts/velmora_utils";
 import { JobFilterDialog } from "@/widgets/filter/job_filter";
 import { followAvoided, followPosts } from "@/widgets/posts/follow_posts";
 import { VelmoraToast } from "@/widgets/velmora_toast";

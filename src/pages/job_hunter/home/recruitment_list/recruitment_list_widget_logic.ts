@@ -10,7 +10,7 @@ import type { PostInfoModel } from "@/model/post_info_model";
 import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { PostApi } from "@/net/apis/post_api";
 import { listPageOf } from "@/net/list_reply";
-import { VelmoraUtils } from "@/utils/velmora_utils";
+import { VelmoraUtils } from "@/texts/velmora_utils";
 import { countOf } from "@/widgets/filter/filter_choices";
 import { NewPostStatusLogic } from "@/widgets/posts/new_post_status";
 

@@ -5,7 +5,7 @@ import type { Logic } from "@/core/layer";
 import { navigator, type PageOf } from "@/core/navigator";
 import type { JobListSubListSubList } from "@/model/job_model";
 import { SearchResultModel } from "@/model/search_result_model";
-import { KindSearch } from "@/utils/kind_search";
+import { KindSearch } from "@/shared/kind_search";
 import { JobListLogic } from "../job_list_logic";
 
 /** Finds post categories by what people call them, in the tree that the picker below has loaded. */

@@ -6,7 +6,7 @@ import type { PagedList } from "@/core/paged_list";
 import { TownTime } from "@/core/town_time";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
-import { DateTimeUtils } from "@/utils/date_time_utils";
+import { DateTimeUtils } from "@/texts/date_time_utils";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { RecruitmentItem } from "@/widgets/posts/recruitment_item";

@@ -13,8 +13,8 @@ import { RedEnvelopeApi } from "@/net/apis/interview_api";
 import { pageOf, recordsIn } from "@/net/list_reply";
 import { once } from "@/net/once";
 import { device } from "@/platform/device/device";
+import { LocationUtils } from "@/platform/map/location_utils";
 import { permissions } from "@/platform/permissions/permissions";
-import { LocationUtils } from "@/utils/location_utils";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 

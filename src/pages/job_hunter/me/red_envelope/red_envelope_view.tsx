@@ -7,7 +7,7 @@ import { useLogic } from "@/core/navigator_view";
 import type { JobRedEnvelopeModelPostInfoListRecords as Envelope } from "@/model/interview/recruiter_interview_manage_model";
 import { PostInfoModel } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
-import { DateTimeUtils } from "@/utils/date_time_utils";
+import { DateTimeUtils } from "@/texts/date_time_utils";
 import { canSignInBy, signInOpens } from "@/widgets/interviews/interview_texts";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";

@@ -1,10 +1,10 @@
 import { makeAutoObservable } from "mobx";
+import { saveDetail } from "@/actions/save_detail";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { UserApi } from "@/net/apis/user_api";
-import { saveDetail } from "@/utils/save_detail";
 
 export class ChoosePlatformAvatarLogic implements Logic {
   page!: Layer;

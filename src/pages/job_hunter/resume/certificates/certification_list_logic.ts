@@ -10,8 +10,8 @@ import { ResumeApi } from "@/net/apis/resume_api";
 import { SystemDictApi } from "@/net/apis/system_dict_api";
 import { userId } from "@/net/apis/user_api";
 import { AppNavigator } from "@/routes/app_navigator";
-import { asSeen } from "@/utils/as_seen";
-import { choicesOf, MOST_CERTIFICATES, tellMostCertificates } from "@/utils/certificates";
+import { asSeen } from "@/shared/as_seen";
+import { choicesOf, MOST_CERTIFICATES, tellMostCertificates } from "@/widgets/sheets/certificates";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 

@@ -2,13 +2,13 @@ import { observer } from "mobx-react-lite";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { DefaultModel } from "@/model/default_model";
-import { MOST_CERTIFICATES } from "@/utils/certificates";
 import { Chip } from "@/widgets/chip";
 import { CategoryColumns } from "@/widgets/groups/category_columns";
 import { ChosenFooter } from "@/widgets/groups/chosen_footer";
 import { LoadedView } from "@/widgets/loaded_view";
 import { EmptyList } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
+import { MOST_CERTIFICATES } from "@/widgets/sheets/certificates";
 import { VelmoraSearchBar } from "@/widgets/velmora_search_bar";
 import { CertificationListLogic } from "./certification_list_logic";
 

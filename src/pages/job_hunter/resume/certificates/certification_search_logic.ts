@@ -3,8 +3,8 @@ import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { DefaultModel } from "@/model/default_model";
 import { SearchResultModel } from "@/model/search_result_model";
-import { asSeen } from "@/utils/as_seen";
-import { choicesOf, MOST_CERTIFICATES, tellMostCertificates } from "@/utils/certificates";
+import { asSeen } from "@/shared/as_seen";
+import { choicesOf, MOST_CERTIFICATES, tellMostCertificates } from "@/widgets/sheets/certificates";
 
 /** Finds certificates and their levels by name in what the list below has loaded, and closes with one. */
 export class CertificationSearchLogic implements Logic {

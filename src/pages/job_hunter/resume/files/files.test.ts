@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { uploadResumeFile } from "@/actions/upload_resume_file";
 import { navigator } from "@/core/navigator";
 import { ChatResumeModel } from "@/model/chat/chat_session_model";
 import { granted } from "@/net/api_response";
@@ -7,7 +8,6 @@ import * as media from "@/platform/media/media";
 import { AppNavigator } from "@/routes/app_navigator";
 import { choose, loseAnswer, openLogic, reach, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
-import { uploadResumeFile } from "@/utils/upload_resume_file";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { ResumeManageController } from "./resume_manage_controller";
 import { ResumeRenameController } from "./resume_rename_controller";

@@ -1,3 +1,4 @@
+import { CommonUtils } from "@/actions/common_utils";
 import { followOwnRecord } from "@/controller/follow_own_record";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
@@ -7,7 +8,6 @@ import type { ChatResumeModel } from "@/model/chat/chat_session_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { AppNavigator } from "@/routes/app_navigator";
-import { CommonUtils } from "@/utils/common_utils";
 import { chooseAction } from "@/widgets/sheets/action_sheet";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";

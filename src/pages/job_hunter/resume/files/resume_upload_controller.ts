@@ -1,3 +1,4 @@
+import { uploadResumeFile } from "@/actions/upload_resume_file";
 import { AppController } from "@/controller/app_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { plainText } from "@/core/json";
@@ -5,7 +6,6 @@ import type { Logic } from "@/core/layer";
 import { find, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
-import { uploadResumeFile } from "@/utils/upload_resume_file";
 
 /** Two ways for a resume to come in: a file of this phone, or one that lies in WeChat. */
 export class ResumeUploadController implements Logic {

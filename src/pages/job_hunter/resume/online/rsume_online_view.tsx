@@ -8,7 +8,7 @@ import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
 import { EditViewPageType } from "@/routes/page_modes";
-import { VelmoraUtils } from "@/utils/velmora_utils";
+import { VelmoraUtils } from "@/texts/velmora_utils";
 import { IconButton } from "@/widgets/icon_button";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";

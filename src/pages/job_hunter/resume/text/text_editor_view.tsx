@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
-import { withoutEmoji } from "@/utils/text_utils";
+import { withoutEmoji } from "@/texts/text_utils";
 import { FailedList, NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { Hits, NamesFound } from "@/widgets/search_hits";

@@ -1,4 +1,6 @@
 import { makeAutoObservable } from "mobx";
+import { CommonUtils } from "@/actions/common_utils";
+import { UploadUtils } from "@/actions/upload_utils";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import type { PageOf } from "@/core/navigator";
@@ -9,8 +11,6 @@ import { CompanyApi } from "@/net/apis/company_api";
 import type { Transfer } from "@/platform/media/transfer";
 import { AppNavigator } from "@/routes/app_navigator";
 import { JMEditCompanyPicPageType } from "@/routes/page_modes";
-import { CommonUtils } from "@/utils/common_utils";
-import { UploadUtils } from "@/utils/upload_utils";
 import { camerasAndAlbumsVideoDialog, choosePhotos } from "@/widgets/sheets/cameras_and_albums_bottom";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";

@@ -1,4 +1,6 @@
 import { makeAutoObservable } from "mobx";
+import { choosePicture } from "@/actions/choose_picture";
+import { UploadUtils } from "@/actions/upload_utils";
 import { CompanyChange } from "@/common/company_review";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
@@ -8,8 +10,6 @@ import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
 import { savePicture } from "@/platform/media/save_picture";
 import { AppNavigator } from "@/routes/app_navigator";
-import { choosePicture } from "@/utils/choose_picture";
-import { UploadUtils } from "@/utils/upload_utils";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";

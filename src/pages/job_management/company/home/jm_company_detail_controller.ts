@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { shareCard } from "@/actions/share_card";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
@@ -11,7 +12,6 @@ import type { JMCompanyImproveModel } from "@/model/company_profile_model";
 import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
-import { shareCard } from "@/utils/share_card";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { askToEditCompany } from "./ask_to_edit_company";
 

@@ -5,7 +5,7 @@ import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { InterViewApi } from "@/net/apis/interview_api";
 import { OnceAdded } from "@/net/once";
-import { RegExpUtils } from "@/utils/regexp_utils";
+import { RegExpUtils } from "@/texts/regexp_utils";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 /** Adds one of the recruiter's contacts, or changes the one that the page was opened with. */

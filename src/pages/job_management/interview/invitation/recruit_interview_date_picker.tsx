@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
-import { VelmoraUtils } from "@/utils/velmora_utils";
+import { VelmoraUtils } from "@/texts/velmora_utils";
 import { Wheel } from "@/widgets/wheels/wheel";
 import { WheelSheet } from "@/widgets/wheels/wheel_sheet";
 import { endHours, startHours, startMinutes } from "./interview_times";

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { TownTime } from "@/core/town_time";
-import { DateTimeUtils } from "@/utils/date_time_utils";
+import { DateTimeUtils } from "@/texts/date_time_utils";
 import { canChoose, getDays } from "./interview_times";
 
 interface Props {

@@ -1,5 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import { TOO_LITTLE_MONEY } from "@/common/pay_type";
+import { addressTo } from "@/actions/address_to";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
@@ -17,8 +17,8 @@ import { PostApi } from "@/net/apis/post_api";
 import { once } from "@/net/once";
 import { InvitationType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
-import { addressTo } from "@/utils/address_to";
-import { DateTimeUtils } from "@/utils/date_time_utils";
+import { TOO_LITTLE_MONEY } from "@/shared/pay_type";
+import { DateTimeUtils } from "@/texts/date_time_utils";
 import { ChatExchangePostBottomView } from "@/widgets/posts/choose_own_post";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";

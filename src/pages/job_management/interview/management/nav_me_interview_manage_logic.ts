@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { addressTo } from "@/actions/address_to";
 import type { ChatInterviewResultType } from "@/common/interview_status";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
@@ -16,8 +17,7 @@ import { RecruiterInterviewManageApi, InterviewManageType as Type } from "@/net/
 import { pageOf } from "@/net/list_reply";
 import { once } from "@/net/once";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
-import { addressTo } from "@/utils/address_to";
-import { DateTimeUtils } from "@/utils/date_time_utils";
+import { DateTimeUtils } from "@/texts/date_time_utils";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";

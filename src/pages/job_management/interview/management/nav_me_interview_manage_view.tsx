@@ -6,7 +6,7 @@ import type { PagedList } from "@/core/paged_list";
 import { setter } from "@/core/setter";
 import { TownTime } from "@/core/town_time";
 import type { RecruiterInterviewManageModelData as Interview } from "@/model/interview/recruiter_interview_manage_model";
-import { DateTimeUtils } from "@/utils/date_time_utils";
+import { DateTimeUtils } from "@/texts/date_time_utils";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";

@@ -7,7 +7,7 @@ import { onNewDay, TownTime } from "@/core/town_time";
 import type { RecruiterInterviewScheduleModelRecord } from "@/model/interview/recruiter_interview_manage_model";
 import { RecruiterInterviewManageApi as Api } from "@/net/apis/interview_api";
 import { recordsPageOf } from "@/net/list_reply";
-import { DateTimeUtils } from "@/utils/date_time_utils";
+import { DateTimeUtils } from "@/texts/date_time_utils";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
 import { steps } from "@/widgets/wheels/steps";
 

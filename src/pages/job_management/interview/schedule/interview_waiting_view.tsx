@@ -5,7 +5,7 @@ import { useLogic } from "@/core/navigator_view";
 import { TownTime } from "@/core/town_time";
 import type { RecruiterInterviewScheduleModelRecord } from "@/model/interview/recruiter_interview_manage_model";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
-import { DateTimeUtils } from "@/utils/date_time_utils";
+import { DateTimeUtils } from "@/texts/date_time_utils";
 import { InterviewCard, TimeAndState } from "@/widgets/interviews/interview_card";
 import { interviewLabels } from "@/widgets/interviews/interview_texts";
 import { Page } from "@/widgets/page";

@@ -1,4 +1,6 @@
 import { makeAutoObservable } from "mobx";
+import { addressTo } from "@/actions/address_to";
+import { CommonUtils } from "@/actions/common_utils";
 import { type ChatInterviewResultType, InterviewStatus } from "@/common/interview_status";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
@@ -20,9 +22,7 @@ import { device } from "@/platform/device/device";
 import { AppNavigator } from "@/routes/app_navigator";
 import { InvitationType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
-import { addressTo } from "@/utils/address_to";
-import { CommonUtils } from "@/utils/common_utils";
-import { DateTimeUtils } from "@/utils/date_time_utils";
+import { DateTimeUtils } from "@/texts/date_time_utils";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
 import { canReportNoShow, canSignInBy, interviewTitle, noShowLabels } from "@/widgets/interviews/interview_texts";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";

@@ -3,7 +3,7 @@ import { observer } from "mobx-react-lite";
 import { InterviewStatus as Status } from "@/common/interview_status";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
-import { DateTimeUtils } from "@/utils/date_time_utils";
+import { DateTimeUtils } from "@/texts/date_time_utils";
 import {
   CancelReason,
   InterviewFrame,

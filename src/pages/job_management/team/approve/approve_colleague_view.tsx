@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { ApproveModel } from "@/model/colleague_model";
-import { DateTimeUtils } from "@/utils/date_time_utils";
+import { DateTimeUtils } from "@/texts/date_time_utils";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { S } from "@/common/l10n";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
-import { DateTimeUtils } from "@/utils/date_time_utils";
+import { DateTimeUtils } from "@/texts/date_time_utils";
 import { Chip } from "@/widgets/chip";
 import { TitledSheet } from "@/widgets/sheets/titled_sheet";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";

@@ -4,7 +4,7 @@ import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
-import { mask } from "@/utils/text_utils";
+import { mask } from "@/texts/text_utils";
 import { Heading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";

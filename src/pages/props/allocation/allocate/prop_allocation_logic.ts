@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef } from "mobx";
+import { onceHere } from "@/actions/earlier_wishes";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { navigator, type PageOf } from "@/core/navigator";
@@ -6,7 +7,6 @@ import { Task } from "@/core/task";
 import type { PropAllocationUserModelRecords, PropAssignModel } from "@/model/props/allocation_models";
 import { granted, NotGranted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
-import { onceHere } from "@/utils/earlier_wishes";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 

@@ -1,9 +1,9 @@
 import { makeAutoObservable } from "mobx";
-import { type CardKind, propTypes } from "@/common/prop_kind";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import { PropApi } from "@/net/apis/prop_api";
 import { recordsPageOf } from "@/net/list_reply";
+import { type CardKind, propTypes } from "@/shared/prop_kind";
 import { chooseRow } from "@/widgets/sheets/row_sheet";
 
 export const cardNames: Record<CardKind, string> = { CHAT: "畅聊卡", EXPOSURE: "曝光卡" };

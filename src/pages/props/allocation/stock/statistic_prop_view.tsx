@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
-import { cardKinds } from "@/common/prop_kind";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { PropAssignModel } from "@/model/props/allocation_models";
 import { cardKind, propTexts } from "@/pages/props/prop_texts";
+import { cardKinds } from "@/shared/prop_kind";
 import { LoadedView } from "@/widgets/loaded_view";
 import { EmptyList } from "@/widgets/no_data_widget";
 import { Page, warmLook } from "@/widgets/page";

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
-import { PropState } from "@/common/prop_kind";
 import { PropApi } from "@/net/apis/prop_api";
+import { PropState } from "@/shared/prop_kind";
 import { anotherPhone, answerOnce, choose, openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";

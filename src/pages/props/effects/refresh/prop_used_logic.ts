@@ -1,4 +1,3 @@
-import { PropState } from "@/common/prop_kind";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { navigator, type PageOf } from "@/core/navigator";
@@ -7,6 +6,7 @@ import type { PostInfoModel } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
 import { UserApi } from "@/net/apis/user_api";
+import { PropState } from "@/shared/prop_kind";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";

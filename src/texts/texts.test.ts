@@ -1,11 +1,11 @@
 import dayjs from "dayjs";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { CommonUtils } from "@/actions/common_utils";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { DictionaryController } from "@/controller/dictionary_controller";
 import { put } from "@/core/navigator";
 import { TownTime } from "@/core/town_time";
 import { DefaultModel } from "@/model/default_model";
-import { CommonUtils } from "./common_utils";
 import { DateTimeUtils } from "./date_time_utils";
 import { RegExpUtils } from "./regexp_utils";
 import { formatPhoneNumber, mask, withoutEmoji } from "./text_utils";

@@ -1,9 +1,9 @@
 import { when } from "mobx";
-import { RecruiterStep } from "@/common/recruiter_step";
 import { RoleType } from "@/common/role_type";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { CompanyApi } from "@/net/apis/company_api";
+import { RecruiterStep } from "@/shared/recruiter_step";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 

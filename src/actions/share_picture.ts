@@ -1,4 +1,4 @@
-import { asset } from "@/assets";
+import { asset } from "@/assets/index";
 import { pause } from "@/core/pause";
 import { loadPicture } from "@/platform/media/load_picture";
 

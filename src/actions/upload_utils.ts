@@ -1,4 +1,3 @@
-import { LARGEST } from "@/common/picture_size";
 import { dignityOf } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
 import { ProfileController } from "@/controller/profile_controller";
@@ -12,6 +11,7 @@ import { putObject, UPLOAD_FAILED } from "@/platform/media/object_storage";
 import { pictures } from "@/platform/media/pictures";
 import { Transfer } from "@/platform/media/transfer";
 import { takeStill } from "@/platform/media/video_still";
+import { LARGEST } from "@/shared/picture_size";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 const userId = () => plainText(find(ProfileController).userInfo?.userId ?? "");

@@ -1,8 +1,8 @@
 import { ReviewStatus } from "@/common/company_review";
-import { RecruiterStep as Step } from "@/common/recruiter_step";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
 import { JobExpEditType, ProfileInfoEditType } from "@/routes/page_modes";
+import { RecruiterStep as Step } from "@/shared/recruiter_step";
 
 const HOME = "/jobhunter/home";
 const [FOUNDS, JOINS] = [0, 1];
