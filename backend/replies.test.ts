@@ -25,7 +25,7 @@ import { PostApi } from "@/net/apis/post_api";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { AreaType, SystemDictApi } from "@/net/apis/system_dict_api";
 import { UserApi } from "@/net/apis/user_api";
-import { transport } from "@/net/http_utils";
+import { transport } from "../src/platform/network/transport";
 import { signIn, startApp } from "@/testing/app";
 import { areaAbove } from "./reference/areas.ts";
 

@@ -1,8 +1,8 @@
 import { expect, test, vi } from "vitest";
 import { navigator } from "@/core/navigator";
 import { taskSigns } from "@/core/task";
-import { HttpError } from "@/net/http_utils";
 import { device } from "@/platform/device/device";
+import { HttpError } from "@/platform/network/transport";
 import { startApp } from "@/testing/app";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 

@@ -10,7 +10,9 @@ import { taskSigns } from "@/core/task";
 import { VelmoraLog } from "@/core/velmora_logger";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { NotGranted } from "@/net/api_response";
-import { HttpError, httpEvents } from "@/net/http_utils";
+import { HttpUtils, httpEvents } from "@/net/http_utils";
+import { imLine } from "@/platform/im/line_client";
+import { HttpError } from "@/platform/network/transport";
 import { isForThisMachine, standIns } from "@/platform/stand_in/stand_ins";
 import { FirstPages } from "@/routes/first_pages";
 import { BrokenLayer } from "@/widgets/broken_layer";
@@ -84,6 +86,8 @@ export const Config = {
       if (!isTold) VelmoraToast.failed(taskSigns.reason(error));
     };
     httpEvents.unknownError = VelmoraToast.show;
+    httpEvents.refused = VelmoraToast.failed;
+    imLine.newsSince = (heard) => HttpUtils.get("/im/news", { heard });
     httpEvents.loginExpired = (reason) => {
       if (navigator.page?.name === "/login") return;
       const profile = find(ProfileController);

@@ -1,6 +1,6 @@
 import type { ApiResponse } from "@/net/api_response";
-import { newKey } from "@/net/http_utils";
 import { fromVisit } from "@/net/once";
+import { newKey } from "@/platform/network/transport";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 
 interface Question {

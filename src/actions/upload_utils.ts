@@ -4,13 +4,13 @@ import { ProfileController } from "@/controller/profile_controller";
 import { plainText } from "@/core/json";
 import { find } from "@/core/navigator";
 import { pause } from "@/core/pause";
-import type { OssModel } from "@/model/oss_model";
 import { CommonApi } from "@/net/apis/common_api";
-import { HttpError, persistently } from "@/net/http_utils";
 import { putObject, UPLOAD_FAILED } from "@/platform/media/object_storage";
+import type { OssModel } from "@/platform/media/oss_model";
 import { pictures } from "@/platform/media/pictures";
 import { Transfer } from "@/platform/media/transfer";
 import { takeStill } from "@/platform/media/video_still";
+import { HttpError, persistently } from "@/platform/network/transport";
 import { LARGEST } from "@/shared/picture_size";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 

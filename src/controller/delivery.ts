@@ -1,7 +1,8 @@
 import { StorageManager } from "@/common/storage";
 import { ApiResponse, granted, NotGranted } from "@/net/api_response";
-import { newKey, withKey } from "@/net/http_utils";
+import { withKey } from "@/net/http_utils";
 import { onServerBack } from "@/platform/im/server_back";
+import { newKey } from "@/platform/network/transport";
 
 /** How long after a lost answer a message goes out again; the last holds for all further times. */
 const PAUSES = [500, 2_000, 5_000, 10_000];

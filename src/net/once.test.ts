@@ -2,12 +2,12 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { StorageManager } from "@/common/storage";
 import { Latest } from "@/core/latest";
 import { UserInfo } from "@/model/user_info";
+import { transport } from "@/platform/network/transport";
 import { granted } from "./api_response";
 import { ChatApi } from "./apis/chat_api";
 import { ResumeApi } from "./apis/resume_api";
 import { SMSApi } from "./apis/sms_api";
 import { UserApi } from "./apis/user_api";
-import { transport } from "./http_utils";
 import { OnceAdded, once, onceEach } from "./once";
 import { get, post } from "./operation";
 

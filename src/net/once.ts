@@ -1,7 +1,8 @@
 import { StorageManager } from "@/common/storage";
+import { newKey } from "@/platform/network/transport";
 import { preferences } from "@/platform/storage/preferences";
 import { ApiResponse } from "./api_response";
-import { newKey, withKey } from "./http_utils";
+import { withKey } from "./http_utils";
 
 /** What the user wants done once: each try carries the same key, and the server does what is unchanged only once. */
 interface Wish {

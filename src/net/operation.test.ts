@@ -1,9 +1,10 @@
 import { beforeEach, expect, test } from "vitest";
 import { bool, int, record, text } from "@/core/record";
+import { transport } from "@/platform/network/transport";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { granted, NotGranted } from "./api_response";
 import { enterpriseApiPost } from "./apis/enterprise_api";
-import { transport } from "./http_utils";
+import { httpEvents } from "./http_utils";
 import { codeOptional, emptyMap, get, map, nothing, orZero, raw, read, readList, toastFailure } from "./operation";
 
 class Job extends record({ id: int, name: text }) {}
@@ -18,6 +19,7 @@ const reply = (body: unknown) => {
 
 beforeEach(() => {
   VelmoraToast.text = "";
+  httpEvents.refused = VelmoraToast.failed;
 });
 
 const FAILS = "an error for the caller";

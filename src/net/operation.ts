@@ -1,7 +1,7 @@
 import { anyText, type Kind, readable } from "@/core/record";
-import { VelmoraToast } from "@/widgets/velmora_toast";
+import { HttpError } from "@/platform/network/transport";
 import { ApiResponse } from "./api_response";
-import { type Body, HttpError, HttpUtils, type Query } from "./http_utils";
+import { type Body, HttpUtils, httpEvents, type Query } from "./http_utils";
 
 /*
  * An operation is one row: method, path, arguments to keys, and how the reply is read.
@@ -153,7 +153,7 @@ async function operate<T>(
   if (!toastFailure) response.msg = msg;
   else {
     response.isTold = true;
-    VelmoraToast.failed(msg);
+    httpEvents.refused(msg);
   }
   return response;
 }

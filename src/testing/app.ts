@@ -12,9 +12,9 @@ import { type Binding, binding, type Layer, type LogicClass } from "@/core/layer
 import { find, navigator, put, scripts } from "@/core/navigator";
 import { taskSigns } from "@/core/task";
 import { LoginApi } from "@/net/apis/login_api";
-import { transport } from "@/net/http_utils";
 import { imLine } from "@/platform/im/line_client";
 import { pictures } from "@/platform/media/pictures";
+import { transport } from "@/platform/network/transport";
 import { preferences } from "@/platform/storage/preferences";
 import { protectedStorage } from "@/platform/storage/protected_storage";
 import { VelmoraToast } from "@/widgets/velmora_toast";

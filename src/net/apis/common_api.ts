@@ -1,4 +1,4 @@
-import { OssModel } from "@/model/oss_model";
+import { OssModel } from "@/platform/media/oss_model";
 import { get, read } from "../operation";
 
 export const CommonApi = {

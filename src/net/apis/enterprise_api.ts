@@ -1,6 +1,7 @@
 import { anyText } from "@/core/record";
+import { HttpError } from "@/platform/network/transport";
 import { ApiResponse } from "../api_response";
-import { type Body, HttpError, HttpUtils } from "../http_utils";
+import { type Body, HttpUtils } from "../http_utils";
 
 /** The result of the generic calls: the reply's data, always as a map. */
 export class ResponseDta extends ApiResponse<Record<string, unknown>> {

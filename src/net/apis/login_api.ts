@@ -2,8 +2,7 @@ import { dignityOf } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
 import { anyText, int } from "@/core/record";
 import { preferences } from "@/platform/storage/preferences";
-import { VelmoraToast } from "@/widgets/velmora_toast";
-import { type Body, HttpUtils } from "../http_utils";
+import { type Body, HttpUtils, httpEvents } from "../http_utils";
 import { once } from "../once";
 import { map, post } from "../operation";
 import { CODE_PAUSE } from "./sms_api";
@@ -35,7 +34,7 @@ export const LoginApi = {
   async checkCode(encryptedData: string, smscode: string): Promise<Body> {
     const body = await HttpUtils.post("/login/checkcode", { encryptedData, smscode });
     if (body.code === 200) loginType.set(LoginType.phone);
-    else VelmoraToast.failed(anyText.read(body.msg));
+    else httpEvents.refused(anyText.read(body.msg));
     return body;
   },
 

@@ -3,7 +3,7 @@ import { StorageManager } from "@/common/storage";
 import { readJson, writeJson } from "@/core/json";
 import { ListByScoreRequest } from "@/model/request_model/list_by_score_request";
 import { UserInfo } from "@/model/user_info";
-import { transport } from "../http_utils";
+import { transport } from "@/platform/network/transport";
 import { CompanyApi } from "./company_api";
 import { CollectType, CorrelationApi } from "./correlation_api";
 import { LoginApi, LoginType, loginType } from "./login_api";

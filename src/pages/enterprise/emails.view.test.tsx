@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { ProfileController } from "@/controller/profile_controller";
 import { put } from "@/core/navigator";
-import { transport } from "@/net/http_utils";
+import { transport } from "@/platform/network/transport";
 import { openPage } from "@/testing/phone";
 import { InviteJoinCompanyBinding } from "./invite_join_company/invite_join_company_view";
 import { JoinCompanyBinding } from "./join_company/join_company_view";

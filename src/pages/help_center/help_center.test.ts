@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { navigator } from "@/core/navigator";
 import { HelpCenterModelContents } from "@/model/help_center_model";
-import { transport } from "@/net/http_utils";
+import { transport } from "@/platform/network/transport";
 import { openLogic, startApp } from "@/testing/app";
 import { HelpCenterHomeLogic } from "./help_center_home_logic";
 

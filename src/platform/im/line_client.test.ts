@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { transport } from "@/net/http_utils";
+import { HttpUtils } from "@/net/http_utils";
+import { transport } from "@/platform/network/transport";
 import { protectedStorage } from "@/platform/storage/protected_storage";
 import { eventually } from "@/testing/eventually";
 import { accountOfPhone, openSession } from "../../../backend/account/accounts.ts";
@@ -108,6 +109,7 @@ test("a line that dies without a word is noticed, and everybody who listens is t
 test("where a network lets no line through, what comes is asked for, and none of it comes twice once there is one", async () => {
   const { backend, name, password, push } = connect();
   transport.fetch = backend.fetch;
+  imLine.newsSince = (heard) => HttpUtils.get("/im/news", { heard });
   protectedStorage.set("tokenKey", openSession(backend, accountOfPhone(backend, PHONE).id, 1));
   const { open } = imLine;
   imLine.open = ({ closed }) => {

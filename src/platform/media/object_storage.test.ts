@@ -1,8 +1,8 @@
 import { createHash, createHmac } from "node:crypto";
 import { afterEach, expect, test, vi } from "vitest";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
-import { OssModel } from "@/model/oss_model";
-import { transport } from "@/net/http_utils";
+import { OssModel } from "@/platform/media/oss_model";
+import { transport } from "@/platform/network/transport";
 import { putObject } from "./object_storage";
 import { Transfer } from "./transfer";
 

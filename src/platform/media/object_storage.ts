@@ -1,7 +1,7 @@
 import { serverNow } from "@/core/server_time";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
-import type { OssModel } from "@/model/oss_model";
-import { connectionLost, HttpError, isAway, transport } from "@/net/http_utils";
+import type { OssModel } from "@/platform/media/oss_model";
+import { connectionLost, HttpError, isAway, transport } from "@/platform/network/transport";
 import type { Transfer } from "./transfer";
 
 export const UPLOAD_FAILED = "上传失败，请稍后再试";

@@ -1,4 +1,4 @@
-import { connectionLost, persistently } from "@/net/http_utils";
+import { connectionLost, persistently } from "@/platform/network/transport";
 import type { PictureOrder } from "./picture_worker";
 
 /** One at a time: a large photo takes 250 MB while it is read. */

@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { fetchWatched } from "@/net/fetch_watched";
+import { fetchWatched } from "@/platform/network/fetch_watched";
 import { pictures } from "./pictures";
 
 /** Red at the left top; the rest is green, or can be seen through. */

@@ -1,5 +1,5 @@
 import { pause } from "@/core/pause";
-import { newKey } from "@/net/http_utils";
+import { newKey } from "@/platform/network/transport";
 import { isForThisMachine } from "../stand_in/stand_ins";
 import { type WechatPayment, type WechatResponse, wechat } from "../wechat/wechat";
 import { payByAlipay } from "./alipay";

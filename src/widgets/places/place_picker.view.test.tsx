@@ -5,7 +5,7 @@ import { ProfileController } from "@/controller/profile_controller";
 import { binding } from "@/core/layer";
 import { navigator, put } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
-import { transport } from "@/net/http_utils";
+import { transport } from "@/platform/network/transport";
 import { fingers, openPage } from "@/testing/phone";
 import { Page } from "../page";
 import { PlaceChoice } from "./place_choice";

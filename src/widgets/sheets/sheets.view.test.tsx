@@ -7,7 +7,7 @@ import { find, navigator, put } from "@/core/navigator";
 import { CompanyBossInfo } from "@/model/company_detail_model";
 import { DefaultModel } from "@/model/default_model";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
-import { transport } from "@/net/http_utils";
+import { transport } from "@/platform/network/transport";
 import { fingers, openPage, still } from "@/testing/phone";
 import { JobFilterDialog } from "../filter/job_filter";
 import { showOptionFilter } from "../filter/option_filter";

@@ -6,7 +6,7 @@ import { DictionaryController } from "@/controller/dictionary_controller";
 import { put } from "@/core/navigator";
 import { TownTime } from "@/core/town_time";
 import { DefaultModel } from "@/model/default_model";
-import { transport } from "@/net/http_utils";
+import { transport } from "@/platform/network/transport";
 import { eventually } from "@/testing/eventually";
 import { fingers, openPage, type Point, still, touch } from "@/testing/phone";
 import { VelmoraToast } from "../velmora_toast";

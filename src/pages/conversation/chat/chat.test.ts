@@ -10,10 +10,10 @@ import { ChatArgModel } from "@/model/chat_arg_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { MessageApi } from "@/net/apis/message_api";
-import { transport } from "@/net/http_utils";
 import { EditWechatLogic } from "@/pages/job_hunter/personal_info/edit_wechat_logic";
 import { imClient } from "@/platform/im/im_client";
 import { LineRestored } from "@/platform/im/im_events";
+import { transport } from "@/platform/network/transport";
 import { preferences } from "@/platform/storage/preferences";
 import {
   anotherPhone,

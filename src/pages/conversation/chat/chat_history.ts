@@ -4,10 +4,10 @@ import { serverNow } from "@/core/server_time";
 import { hiddenEvents } from "@/model/chat/chat_custom_event_type";
 import { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import { ChatApi } from "@/net/apis/chat_api";
-import { newKey } from "@/net/http_utils";
 import { pageOf } from "@/net/list_reply";
 import type { ImMessage } from "@/platform/im/im_events";
 import type { Transfer } from "@/platform/media/transfer";
+import { newKey } from "@/platform/network/transport";
 import { cardAnswers } from "./card_answers";
 
 /** Messages further apart have a time between them. */

@@ -6,10 +6,10 @@ import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_
 import type { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
 import type { ChatFirstModel } from "@/model/chat_first_model";
 import { type ApiResponse, NotGranted } from "@/net/api_response";
-import { HttpError } from "@/net/http_utils";
 import { imClient } from "@/platform/im/im_client";
 import { ChatGone } from "@/platform/im/im_events";
 import { Transfer } from "@/platform/media/transfer";
+import { HttpError } from "@/platform/network/transport";
 import { ChatHistory } from "./chat_history";
 
 export type Message = Partial<ChatDetailRecordItemModel>;

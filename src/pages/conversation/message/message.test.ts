@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
-import { transport } from "@/net/http_utils";
+import { transport } from "@/platform/network/transport";
 import { anotherPhone, goOnline, openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";

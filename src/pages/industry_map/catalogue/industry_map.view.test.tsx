@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { transport } from "@/net/http_utils";
+import { transport } from "@/platform/network/transport";
 import { eventually } from "@/testing/eventually";
 import { fingers, openPage } from "@/testing/phone";
 import { IndustryMapBinding } from "./industry_map_view";

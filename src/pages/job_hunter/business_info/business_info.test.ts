@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import { transport } from "@/net/http_utils";
+import { transport } from "@/platform/network/transport";
 import { loseAnswer, openLogic, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { BusinessInfoLogic } from "./business_info_logic";

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import { UpdatePostDetailActionEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import type { ProfileController } from "@/controller/profile_controller";
-import { transport } from "@/net/http_utils";
+import { transport } from "@/platform/network/transport";
 import { holdAnswer, openLogic, settled, signIn, startApp } from "@/testing/app";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { CompanyDetailLogic } from "./company_detail_logic";

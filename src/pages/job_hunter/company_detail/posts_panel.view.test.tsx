@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { DictionaryController } from "@/controller/dictionary_controller";
 import { navigator, put } from "@/core/navigator";
-import { transport } from "@/net/http_utils";
+import { transport } from "@/platform/network/transport";
 import { eventually } from "@/testing/eventually";
 import { fingers, openPage } from "@/testing/phone";
 import { CompanyDetailBinding } from "./company_detail_view";

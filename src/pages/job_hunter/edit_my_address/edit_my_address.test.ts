@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { UpdateMyAddressEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
-import { transport } from "@/net/http_utils";
+import { transport } from "@/platform/network/transport";
 import { answerOnce, holdAnswer, openLogic, settled, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";

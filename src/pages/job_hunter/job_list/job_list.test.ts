@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test } from "vitest";
 import { JobListSelectEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { navigator } from "@/core/navigator";
-import { transport } from "@/net/http_utils";
+import { transport } from "@/platform/network/transport";
 import { openLogic, settled, signIn, startApp } from "@/testing/app";
 import { JobListLogic } from "./job_list_logic";
 import { JobSearchLogic } from "./job_search/job_search_logic";

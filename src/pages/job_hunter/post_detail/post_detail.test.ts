@@ -8,7 +8,7 @@ import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { ChatApi } from "@/net/apis/chat_api";
 import { PostApi } from "@/net/apis/post_api";
 import { UserApi } from "@/net/apis/user_api";
-import { transport } from "@/net/http_utils";
+import { transport } from "@/platform/network/transport";
 import { wechat } from "@/platform/wechat/wechat";
 import { AppNavigator } from "@/routes/app_navigator";
 import { settled, signIn, startApp, type TestBackend } from "@/testing/app";

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { find, navigator } from "@/core/navigator";
 import { PostInfoModel } from "@/model/post_info_model";
-import { transport } from "@/net/http_utils";
+import { transport } from "@/platform/network/transport";
 import { AppNavigator } from "@/routes/app_navigator";
 import { settled, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";

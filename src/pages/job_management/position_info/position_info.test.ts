@@ -3,8 +3,8 @@ import { CommonUtils } from "@/actions/common_utils";
 import { deleteChat, PAID } from "@/actions/delete_chat";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
-import { transport } from "@/net/http_utils";
 import { ChatCardUseLogic } from "@/pages/props/card_use/chat_card_use_logic";
+import { transport } from "@/platform/network/transport";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import {
   anotherPhone,

@@ -4,7 +4,7 @@ import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { MapAroundDatum } from "@/model/map_around_model";
 import { CompanyAddressSelfListModelRows } from "@/model/recruit_talent/company_address_self_list_model";
-import { transport } from "@/net/http_utils";
+import { transport } from "@/platform/network/transport";
 import { loseAnswer, reach, signIn, startApp } from "@/testing/app";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { AddressFormLogic } from "./address_form/address_form_logic";

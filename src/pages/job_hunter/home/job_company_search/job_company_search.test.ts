@@ -2,8 +2,8 @@ import { afterEach, beforeEach, expect, test } from "vitest";
 import { StorageManager } from "@/common/storage";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
-import { transport } from "@/net/http_utils";
 import { PostSearchResultLogic } from "@/pages/job_hunter/home/post_search_result/post_search_result_logic";
+import { transport } from "@/platform/network/transport";
 import { answerOnce, choose, openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { JobCompanySearchLogic } from "./job_company_search_logic";
 

@@ -9,7 +9,7 @@ import { find, navigator, put } from "@/core/navigator";
 import { AMapLocationModel } from "@/model/amap_location_model";
 import { DefaultModel } from "@/model/default_model";
 import { ResumeApi } from "@/net/apis/resume_api";
-import { transport } from "@/net/http_utils";
+import { transport } from "@/platform/network/transport";
 import { permissions } from "@/platform/permissions/permissions";
 import { openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";

@@ -6,7 +6,7 @@ import { find } from "@/core/navigator";
 import { AreaInfoModel } from "@/model/area_model";
 import { DefaultModel } from "@/model/default_model";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
-import { transport } from "@/net/http_utils";
+import { transport } from "@/platform/network/transport";
 import { choose, openLogic, settled, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";

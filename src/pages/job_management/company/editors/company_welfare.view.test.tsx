@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
-import { transport } from "@/net/http_utils";
+import { transport } from "@/platform/network/transport";
 import { eventually } from "@/testing/eventually";
 import { fingers, openPage } from "@/testing/phone";
 import { JMEditCompanyWelfareBinding } from "./company_welfare_view";
