@@ -20,14 +20,14 @@ const AROUND = listed(`
 企业、车间、孩子、老公、老婆、朋友、小姑娘、小伙子、夫妻、夫妻俩、两口子、宝妈、退休、白领、换、换个、学
 俺、咱、您、你、你们、他、她、我家、家里、家有、家里人、老家、俩、娃、本人、今年、刚、完、过、从、过来、给、让、跟、把、也、又、才、太、很、最
 么、嘛、啊、呀、哈、这、那、那种、是、但、但是、因为、所以、最好、希望、帮忙、介绍、下班、下午、上午、太晚、早点上班、早点下班、早点回家、身体、不好、轻省、轻快
-轻巧、省力、站着、坐着、站、坐、毕业、身份证、没有、别的、不会、小时、早班、本、哈哈、小学生、中学生、高中生、女生、男生、懂、带孩子一起、带着孩子、在家附近、在家门口、在家旁边
+轻巧、省力、站着、坐着、站、坐、毕业、身份证、没有、别的、不会、小时、早班、本、哈哈、小学生、中学生、高中生、女生、男生、懂、中心、脏活、累活、重活、轻活、带孩子一起、带着孩子、在家附近、在家门口、在家旁边
 `);
 
 /** Ranks and the like, which many have in common: alone they mean everybody, beside another kind of work nobody. */
 const COMMON = listed(`
 工程师、经理、主管、专员、助理、总监、组长、领班、顾问、技术员、操作员、操作工、师傅、阿姨、高级、中级、初级
 资深、普通、学徒、学徒工、实习、实习生、老板、开发、设计、管理、服务、部门、部
-技师、操作、辅导、临时工、小工、女工、男工、坐班、学生、暑假、寒假、暑假工、寒假工、店员、营业员、教师、董事长、总裁
+技师、操作、辅导、推销、临时工、小工、女工、男工、坐班、学生、暑假、寒假、暑假工、寒假工、店员、营业员、教师、董事长、总裁
 `);
 
 /** Beside a kind of work these only tell where it is done: 食品厂 and 装修公司, but not 打扫办公室. */
@@ -40,7 +40,7 @@ const NOT = listed("不、别、不是、不要、不想、不做、不干、除
 const REFUSED = listed("算了、就算、除外、勿扰、免谈、不考虑、不去");
 
 /** Words of ordinary Chinese that may end where another begins: 招聘会计 is 招聘 and 会计. */
-const MISCUT = ["招聘会", "学会", "招工会", "机会", "招收", "招录"];
+const MISCUT = ["招聘会", "学会", "招工会", "机会", "招收", "招录", "做人"];
 
 /** Ages, years, hours and pay. */
 const NUMBER = /^[\d一二三四五六七八九十百千]+(?:多?岁.*|年|元|块|点)?$/;
@@ -117,6 +117,9 @@ function cutter(): Jieba {
   return jieba;
 }
 
+/** Before anybody searches, so that the first one need not wait for it. */
+export const learnWords = (): void => void cutter();
+
 const cut = (text: string) => cutter().cut(text, false);
 
 /** The same, but for single letters side by side, which are one word that nobody knows: 清和, say. */
@@ -163,6 +166,8 @@ export interface Word {
   isName: boolean;
   /** Whether it tells where work is done rather than which: 食品厂. */
   isWorkplace: boolean;
+  /** Whether others stand before it that tell what is looked for. */
+  isLater: boolean;
 }
 
 function meaningOf(said: string): Word {
@@ -181,6 +186,7 @@ function meaningOf(said: string): Word {
     isKnown,
     isName: !isKnown && meant.size === 0 && (elsewhere.has(said) || isNoun(said)),
     isWorkplace: WORKPLACE.test(said),
+    isLater: false,
   };
 }
 
@@ -194,12 +200,13 @@ function isNoun(word: string): boolean {
   return others.length > 0 || /^(?:n|x|j|s|eng|o)/.test(sort) || (sort === "z" && !isWord(word));
 }
 
-/** Whether one person, place or thing alone is called so: 星巴克, and neither 声音 nor 女主播. */
+/** Whether one person, place or thing alone is called so: 星巴克, and neither 声音 nor 女主播. Who names an employer does so first. */
 export function isOwnName(word: Word): boolean {
   const [sort = "", ...others] = sortsIn(word.said);
   const isUnknown = others.length > 0 || /^(?:x|eng|o|z)/.test(sort);
   if (!isWord(word.said) && otherwise(word).some(({ kinds }) => kinds.size > 0)) return false;
-  return word.isName && (isUnknown || elsewhere.has(word.said) || /^(?:n[rstz]|j)/.test(sort));
+  if (elsewhere.has(word.said)) return word.isName;
+  return word.isName && !word.isLater && (isUnknown || /^(?:n[rstz]|j)/.test(sort));
 }
 
 function kindsFor(text: string): Map<number, number> {
@@ -258,6 +265,8 @@ function weighed(words: readonly Word[]): readonly Word[] {
   return words.map((word) => (COMMON.has(word.said) ? lesser(word) : word));
 }
 
+const isTelling = ({ said, isKnown }: Word) => !isKnown && !AROUND.has(said) && !NUMBER.test(said);
+
 /** What somebody looks for, word by word, without what is only said around it; nothing where that is all. */
 export function wordsIn(typed: string): Word[] {
   const now = typed.replace(BEFORE, "、");
@@ -272,7 +281,11 @@ export function wordsIn(typed: string): Word[] {
     if (part.length > 2 && !isAsked && kinds.soundingLike(part).length > 0) return whole;
     return words
       .filter(({ kinds }, at) => kinds.size === 0 || !isRefused(words, at))
-      .map((word, at) => (EMPLOYERS.has(words[at + 1]?.said ?? "") ? { ...word, isWorkplace: true } : word));
+      .map((word, at, all) => ({
+        ...word,
+        isWorkplace: word.isWorkplace || EMPLOYERS.has(all[at + 1]?.said ?? ""),
+        isLater: all.slice(0, at).some(isTelling),
+      }));
   });
   const telling = weighed(all.filter(({ said }) => !AROUND.has(said) && !REFUSED.has(said) && !NUMBER.test(said)));
   // Whoever types 招聘 alone may look for a post in it.

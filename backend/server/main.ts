@@ -13,6 +13,7 @@ import { join } from "node:path";
 import { setFlagsFromString } from "node:v8";
 import encodeQR from "qr";
 import { isSampleTown } from "../reference/areas.ts";
+import { learnWords } from "../search/typed.ts";
 import { builtApp } from "./built_app.ts";
 import { claimData, dataFolder, giveUp } from "./data.ts";
 import { examineBeside, examineIfAsked } from "./examination.ts";
@@ -104,3 +105,5 @@ if (addresses[0]) {
   console.log(`\n${code.replace(/^.+$/gm, "\x1b[97;40m$&\x1b[0m")}`); // light on dark, whatever the terminal's colours
   console.log("  The phone warns of the certificate, which this machine has made itself: go on all the same.\n");
 }
+
+learnWords();
