@@ -58,7 +58,7 @@ const scripts = {
 };
 
 const groups = [
-  { name: "early", test: isIn(["src/early"]) },
+  { name: "preload", test: isIn(["src/preload"]) },
   { name: "libraries", test: /node_modules/, tags: ["$initial" as const] },
   { name: "start", tags: ["$initial" as const] },
   ...Object.entries(scripts).map(([name, places]) => ({ name, test: isIn(places) })),
@@ -72,7 +72,7 @@ export default defineConfig({
     tailwindcss(),
     firstPictures,
     firstStyles,
-    earliest("early"),
+    earliest("preload"),
     lostScripts,
     readyOnArrival("index", "libraries", "home"),
     nothingLost(Object.values(scripts).flat()),

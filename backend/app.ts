@@ -3,23 +3,23 @@ import { bodyLimit } from "hono/body-limit";
 import { ownDeviceOf } from "./account/devices.ts";
 import { forgetLeaving } from "./account/leaving.ts";
 import { accountRoutes } from "./account/routes.ts";
-import { answeredOnce } from "./answers.ts";
 import { chatRoutes } from "./chat/routes.ts";
 import { Clock } from "./clock.ts";
 import { coinRoutes } from "./coins/routes.ts";
 import { ownCompanyRoutes } from "./company/routes.ts";
 import { deskRoutes } from "./desk/routes.ts";
+import { idempotent } from "./idempotency.ts";
 import { ImHub } from "./im/hub.ts";
 import { imRoutes } from "./im/routes.ts";
 import { interviewRoutes } from "./interviews/routes.ts";
 import { type Backend, Refusal, reply, report } from "./kit.ts";
 import { keepMarketLists } from "./market/lists.ts";
 import { marketRoutes } from "./market/routes.ts";
-import { addressOf, measuresOf } from "./measure.ts";
 import { onboardingRoutes } from "./onboarding/routes.ts";
 import { pageRoutes } from "./pages/routes.ts";
 import { propRoutes } from "./props/routes.ts";
 import { letPeopleBuy } from "./props/sample.ts";
+import { addressOf, rateLimits } from "./rate_limits.ts";
 import { isSampleTown } from "./reference/areas.ts";
 import { referenceRoutes } from "./reference/routes.ts";
 import { statisticRoutes } from "./statistics/routes.ts";
@@ -94,7 +94,7 @@ export function createBackend({
     world.account.accounts.peekWhere("hxUname", name).find(({ hxPass }) => hxPass === password)?.id;
   const clock = new Clock(facts, now);
   if (!standIns) clock.reset(); // whoever serves others has no other time than theirs
-  const measures = measuresOf(clock);
+  const limits = rateLimits(clock);
   const backend: Backend = {
     world,
     store,
@@ -102,14 +102,14 @@ export function createBackend({
     hasStandIns: standIns,
     clock,
     nextId: () => facts.set("lastId", facts.get("lastId")! + 1),
-    measures,
-    im: new ImHub(store, world.news, measures.words, imAccount),
+    limits,
+    im: new ImHub(store, world.news, limits.words, imAccount),
     files,
     desk: [],
     counters: [],
     said: {},
     chatStatus: [],
-    farewells: [({ hxUname }) => backend.im.drop(hxUname)],
+    onAccountDeleted: [({ hxUname }) => backend.im.drop(hxUname)],
   };
 
   if (isNew) letPeopleBuy(backend); // what some do below is paid for by it
@@ -123,16 +123,16 @@ export function createBackend({
     if (isHuge) await c.req.arrayBuffer();
     if (isHuge || (await c.req.text()).length > LONGEST) return tooLong();
     const login = world.account.sessions.peek(c.req.header("Velmora") ?? "");
-    await store.turn(
+    await store.transaction(
       async () => {
         await next();
         return !c.error;
       },
       login?.accountId ?? ownDeviceOf(backend, c) ?? addressOf(c),
     );
-  }, answeredOnce(backend));
+  }, idempotent(backend));
   for (const routes of areas) api.route("/", routes(backend));
-  backend.farewells.push(({ id }) => void world.answers.deleteWhere("accountId", id));
+  backend.onAccountDeleted.push(({ id }) => void world.answers.deleteWhere("accountId", id));
   store.commit();
   if (world.account.leaving.look().length > 0) void forgetLeaving(backend);
 

@@ -131,7 +131,7 @@ test("what nobody can see any more goes while others come", async () => {
 
 test("an upload that breaks off leaves nothing, neither on the disk nor in the tables", async () => {
   const folder = newFolder();
-  const { call, fetch, files, measures, signIn, world } = tryOut(openBackend(folder, { sample: false }).backend);
+  const { call, fetch, files, limits, signIn, world } = tryOut(openBackend(folder, { sample: false }).backend);
   const { securityToken } = (await call("GET", "/aliyun/upload/credential", undefined, await signIn(PHONE, 1))).data;
   const failed = vi.spyOn(console, "error").mockImplementation(() => {});
   const body = new ReadableStream({
@@ -149,7 +149,7 @@ test("an upload that breaks off leaves nothing, neither on the disk nor in the t
   failed.mockRestore();
   expect(readdirSync(join(folder, "uploads", "arriving"))).toEqual([]);
   expect(world.storage.objects.has("im/1/a.png")).toBe(false);
-  measures.bytes.take(PHONE, 1_000 * 1024 * 1024); // all that somebody has in a day
+  limits.bytes.take(PHONE, 1_000 * 1024 * 1024); // all that somebody has in a day
 });
 
 test("a request that comes again with its key is done once, also after a restart", async () => {

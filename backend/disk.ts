@@ -5,9 +5,9 @@ import { Readable } from "node:stream";
 import { type BackendOptions, createBackend } from "./app.ts";
 import { Payouts } from "./coins/payouts.ts";
 import { refuse, report } from "./kit.ts";
+import { bringUpToDate, UPLOADS } from "./migrations.ts";
 import type { FileStore } from "./storage/routes.ts";
 import { type Examination, Store } from "./store/store.ts";
-import { bringUpToDate, UPLOADS } from "./versions.ts";
 import { openWorld } from "./world.ts";
 
 /** Encoded, a name is one plain file name: no folders, nowhere to climb to. */

@@ -7,7 +7,7 @@ import { DAY, MINUTE } from "./clock.ts";
 import type { DeskSection } from "./desk/sections.ts";
 import type { ImHub } from "./im/hub.ts";
 import { jsonResponse } from "./json.ts";
-import type { measuresOf } from "./measure.ts";
+import type { rateLimits } from "./rate_limits.ts";
 import type { FileStore } from "./storage/routes.ts";
 import type { Store } from "./store/store.ts";
 import type { Table } from "./store/table.ts";
@@ -25,7 +25,7 @@ export interface Backend {
   /** A fresh id, unique in the whole world. */
   nextId(): number;
   /** What one account or address may ask for in a time. */
-  readonly measures: ReturnType<typeof measuresOf>;
+  readonly limits: ReturnType<typeof rateLimits>;
   /** Pushes messages to phones. */
   readonly im: ImHub;
   readonly files: FileStore;
@@ -38,7 +38,7 @@ export interface Backend {
   /** How far the two of a chat have come, in the words of the app; an area adds its part. */
   readonly chatStatus: ((chat: Chat, me: Caller) => object)[];
   /** What happens once an account is cancelled; an area adds how it forgets the person, who may have left very much. */
-  readonly farewells: ((account: Account) => void | Promise<void>)[];
+  readonly onAccountDeleted: ((account: Account) => void | Promise<void>)[];
 }
 
 export interface MePageCounts {

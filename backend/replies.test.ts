@@ -25,8 +25,8 @@ import { PostApi } from "@/net/apis/post_api";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { AreaType, SystemDictApi } from "@/net/apis/system_dict_api";
 import { UserApi } from "@/net/apis/user_api";
-import { transport } from "../src/platform/network/transport";
 import { signIn, startApp } from "@/testing/app";
+import { transport } from "../src/platform/network/transport";
 import { areaAbove } from "./reference/areas.ts";
 
 /** The app reads replies strictly: one key of another kind, and the whole reply is lost. */

@@ -6,7 +6,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { createServer } from "vite";
 import { expect, onTestFinished, test, vi } from "vitest";
-import { claim } from "./claim.ts";
+import { lockFolder } from "./folder_lock.ts";
 import { localBackend } from "./vite_plugin.ts";
 
 test("the development server answers for the back end, and gives no saved data out as a file", async () => {
@@ -37,11 +37,11 @@ test("one process has the data at a time, and a killed one leaves it free", asyn
     env: { ...process.env, LOCAL_DATA: folder },
   });
   await once(other.stdout, "data");
-  expect(await claim(folder)).toBe(`process ${other.pid}`);
+  expect(await lockFolder(folder)).toBe(`process ${other.pid}`);
   vi.stubEnv("TMPDIR", folder); // as services have their own
-  expect(await claim(folder)).toBe("another process");
+  expect(await lockFolder(folder)).toBe("another process");
   vi.unstubAllEnvs();
   other.kill("SIGKILL");
   await once(other, "exit");
-  expect([await claim(folder), await claim(folder)]).toEqual([null, null]);
+  expect([await lockFolder(folder), await lockFolder(folder)]).toEqual([null, null]);
 });

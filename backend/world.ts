@@ -1,7 +1,7 @@
 import { accountTables } from "./account/world.ts";
-import type { Answer } from "./answers.ts";
 import { chatTables } from "./chat/world.ts";
 import { coinTables } from "./coins/world.ts";
+import type { Answer } from "./idempotency.ts";
 import { newsTable } from "./im/hub.ts";
 import { interviewTables } from "./interviews/world.ts";
 import { seedMarket } from "./market/sample/world.ts";

@@ -4,8 +4,8 @@ import { MyApp } from "./app";
 import { fetchDrawings } from "./assets";
 import { Config } from "./config";
 import { navigator } from "./core/navigator";
-import { storageIsOpen } from "./early";
 import { keyboard } from "./platform/device/keyboard";
+import { storageIsOpen } from "./preload";
 import { calmWhatMoves, showPresses, tapBesideFlungLists, tapWhatIsMeant } from "./widgets/presses";
 
 configure({ enforceActions: "never" });

@@ -2,7 +2,7 @@ import type { Context } from "hono";
 import { getCookie } from "hono/cookie";
 import { keepCookie } from "../cookies.ts";
 import type { Backend } from "../kit.ts";
-import { addressOf } from "../measure.ts";
+import { addressOf } from "../rate_limits.ts";
 import { secret } from "../secret.ts";
 
 const DEVICE = /^[0-9a-f]{48}$/;

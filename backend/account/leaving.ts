@@ -29,16 +29,16 @@ export function cancelAccount(backend: Backend, account: Account): Promise<void>
 
 /** Every area forgets who has left. Should the server end in the middle, it goes on with the next start. */
 export async function forgetLeaving(backend: Backend): Promise<void> {
-  const { world, store, farewells } = backend;
+  const { world, store, onAccountDeleted } = backend;
   const { leaving } = world.account;
   await store
-    .turn(async () => {
+    .transaction(async () => {
       for (const [id] of leaving.entries()) {
-        for (const forget of farewells) await forget(leaving.get(id)!);
+        for (const forget of onAccountDeleted) await forget(leaving.get(id)!);
         leaving.delete(id);
       }
       store.wipe();
       return true;
-    }, "farewells")
-    .catch((error) => report("farewells", error)); // the next start goes on with it
+    }, "onAccountDeleted")
+    .catch((error) => report("onAccountDeleted", error)); // the next start goes on with it
 }

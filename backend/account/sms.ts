@@ -1,7 +1,7 @@
 import type { Context } from "hono";
 import { DAY, MINUTE } from "../clock.ts";
 import { type Backend, refuse } from "../kit.ts";
-import { inWords } from "../measure.ts";
+import { inWords } from "../rate_limits.ts";
 import { randomDigits, secret } from "../secret.ts";
 import { phoneOrRefuse } from "./accounts.ts";
 import { type Asker, askerOf, isAtHome, remember } from "./devices.ts";
@@ -28,7 +28,7 @@ const PURPOSES: Record<CodePurpose, string> = {
 
 /** Sends a text message with a code; the result names it. Whoever asks within the minute goes on with the text that is on its way. */
 export function sendCode(backend: Backend, c: Context, sentPhone: string, purpose: CodePurpose): string {
-  const { world, clock, nextId, measures } = backend;
+  const { world, clock, nextId, limits } = backend;
   const phone = phoneOrRefuse(sentPhone);
   const asker = askerOf(c);
   const { codes, texts } = world.account;
@@ -38,10 +38,10 @@ export function sendCode(backend: Backend, c: Context, sentPhone: string, purpos
   // Who has used one may have the next at once.
   if (last && known && clock.age(known.sentAt) < MINUTE && !hasSignedIn(backend, known)) return last;
   if (!isAtHome(backend, asker, phone) && asker.address) {
-    measures.texts.take(asker.address);
-    measures.textsFromOne.take(`${asker.address} ${phone}`);
+    limits.texts.take(asker.address);
+    limits.textsFromOne.take(`${asker.address} ${phone}`);
   }
-  measures.textsTo.take(whose(backend, asker, phone));
+  limits.textsTo.take(whose(backend, asker, phone));
   texts.deleteOver("at", now - DAY);
   const isOpen = known?.token === null;
   const before = isOpen ? known.sent : [];
@@ -90,7 +90,7 @@ function mustHaveTries({ world, clock }: Backend, phone: string, by: string, isO
 
 /** Takes a code that was sent, for which this may be called again, or refuses. */
 function check(backend: Backend, c: Context, sent: SmsCode | undefined, code: string): SmsCode {
-  const { world, clock, store, measures, nextId } = backend;
+  const { world, clock, store, limits, nextId } = backend;
   const isGood = ({ since }: { since: number }) => clock.age(since) <= LIFETIME;
   if (!sent?.sent.some(isGood)) return refuse("验证码已失效，请重新获取");
   const { phone } = sent;
@@ -110,7 +110,7 @@ function check(backend: Backend, c: Context, sent: SmsCode | undefined, code: st
   }
   for (const [key, one] of typed.entriesWhere("phone", phone)) if (one.by === by) typed.delete(key);
   typed.set(nextId(), { phone, by, isRight: true, at: clock.now() });
-  measures.textsTo.forget(whose(backend, asker, phone));
+  limits.textsTo.forget(whose(backend, asker, phone));
   remember(backend, asker, phone);
   return sent;
 }

@@ -249,7 +249,7 @@ export class Chats {
     const data = (body.customExts ?? {}) as Saying["data"];
     const customExts = event && own(this.backend.said, event)?.({ chat, from, to, dignity, at: time, data });
 
-    if (!known) this.backend.measures.talks.take(from.phone); // it has begun
+    if (!known) this.backend.limits.talks.take(from.phone); // it has begun
     const isSignal = event !== null && SIGNALS.includes(event);
     const message: Message = {
       id: isSignal ? `${chat.id}-s${this.backend.nextId()}` : idOf(chat, chat.count),

@@ -125,7 +125,7 @@ export function chatEvents(chats: Chats): Backend["said"] {
       const { chat, from, dignity, data } = saying;
       const other = chat.sides[otherSide(dignity)];
       if (!hasAnswered(other) && !other.hasRung) refuse("对方回复您后，才能拨打语音电话");
-      chats.market.backend.measures.calls.take(`${chat.id}/${dignity}`);
+      chats.market.backend.limits.calls.take(`${chat.id}/${dignity}`);
       chat.sides[dignity].hasRung = true;
       chat.earlierCall = chat.call ?? chat.earlierCall;
       chat.call = { id: String(data.callId ?? ""), by: dignity, since: null };

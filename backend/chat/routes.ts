@@ -18,7 +18,7 @@ export function chatRoutes(backend: Backend): Hono {
   const chats = new Chats(backend);
   const { market } = chats;
   Object.assign(backend.said, chatEvents(chats));
-  backend.farewells.push((account) => chats.forget(account));
+  backend.onAccountDeleted.push((account) => chats.forget(account));
   backend.counters.push(async (me) => {
     if (me.dignity === 2) return { chatCount: (await talkedWith(chats, me)).length };
     const count = (outcome: number) => talkedAbout(chats, me, outcome).length;

@@ -51,7 +51,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     const [name, ...others] = input.texts("to");
     if (!name || others.length > 0) refuse("请选择一位沟通对象");
     const said = readSaid(input);
-    backend.measures.messages.take(me.account.phone, JSON.stringify(said.body).length + MESSAGE_COSTS);
+    backend.limits.messages.take(me.account.phone, JSON.stringify(said.body).length + MESSAGE_COSTS);
     const kind = said.type === "img" ? "image" : said.type === "audio" && "audio";
     if (kind) said.body.url = ownAddress(backend, me, String(said.body.url), kind);
     const { id, chat, body } = chats.say(me, chats.named(name), said);

@@ -98,7 +98,7 @@ test("what no app would send is answered, and brings nobody 岚豆", async () =>
 
 test("payments and issued invoices stay in the books of who is gone, and what is paid after them goes back", async () => {
   const backend = tryOut();
-  const { desk, farewells, phoneOf, world } = backend;
+  const { desk, onAccountDeleted, phoneOf, world } = backend;
   const me = accountOf(backend, "13803160003");
   const { call } = await phoneOf(me.phone, 2);
   const order = async () => {
@@ -116,7 +116,7 @@ test("payments and issued invoices stay in the books of who is gone, and what is
   const orders = new Orders(backend);
   const [issued, open, due] = [billed, asked, forCompany].map(({ id }) => world.coins.orders.peek(id)!.invoiceId!);
   orders.issueInvoice(issued!);
-  for (const forget of farewells) await forget(me);
+  for (const forget of onAccountDeleted) await forget(me);
   const shown = (section: string) => desk.find(({ id }) => id === section)!.entries();
   expect(shown("orders").at(-1)!.id).toBe(String(late.id)); // unpaid, it hides nobody else's
   await pay(late);
@@ -151,7 +151,7 @@ test("whoever cancels their account leaves neither 岚豆 nor cards behind", asy
   const shown = world.props.uses.where("userId", id).map((use) => `"useId":${use.id},`);
   await call("GET", `/sms/logoff?phone=${phone}`);
   expect((await call("GET", `/user/set/logoff/?code=${codeOn(phone)}`)).code).toBe(200);
-  await backend.store.turn(() => true); // what others ask for next comes after it
+  await backend.store.transaction(() => true); // what others ask for next comes after it
   const tables = { ...world.coins, ...world.props };
   for (const [name, table] of Object.entries(tables)) {
     const left = table.look().map((record) => JSON.stringify(record));

@@ -98,7 +98,7 @@ export class Payouts {
   async send(pay = payOut): Promise<void> {
     const { store } = this.backend;
     let due: number[] = [];
-    await store.turn(() => {
+    await store.transaction(() => {
       this.remind();
       due = [];
       for (const one of this.due()) {
@@ -115,7 +115,7 @@ export class Payouts {
       if (one?.state !== "earned") continue;
       const answer = await pay(one, this.payeeOf(one)).catch((error) => report("payOut", error));
       if (answer !== "paid" && answer !== "refused") continue;
-      await store.turn(() => {
+      await store.transaction(() => {
         this.settle(id, answer === "paid" ? "paid" : "byHand");
         return true;
       });

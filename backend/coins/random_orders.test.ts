@@ -190,7 +190,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
   /** False when it was refused, and nothing of it stays. */
   const inTurn = (work: () => unknown) =>
     back.store
-      .turn(() => {
+      .transaction(() => {
         work();
         return true;
       })

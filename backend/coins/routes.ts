@@ -62,7 +62,7 @@ export function coinRoutes(backend: Backend): Hono {
       return true;
     };
     // Only the news: the balance is right without it.
-    if (wait > 0) setTimeout(() => void backend.store.turn(tell), wait).unref();
+    if (wait > 0) setTimeout(() => void backend.store.transaction(tell), wait).unref();
     return ok();
   });
 
@@ -130,7 +130,7 @@ export function coinRoutes(backend: Backend): Hono {
     );
   });
 
-  backend.farewells.push(async (account) => {
+  backend.onAccountDeleted.push(async (account) => {
     const { id } = account;
     await orders.forget(id); // first: what is still paid for one of them would move something
     // What colleagues' red envelopes hold of theirs stays there, and comes back to nobody.

@@ -168,7 +168,7 @@ export function deskRoutes(backend: Backend): Hono {
     const given = [String(text).trim().slice(0, 500), String(choice)] as const;
     let question = "";
     const [sectionId, entryId, wanted] = String(action).split("/");
-    await backend.store.turn(() => {
+    await backend.store.transaction(() => {
       const owner = [...backend.desk, clockSection].find(({ id }) => id === sectionId);
       const entry = entryId ? owner?.entries(soughtIn(c, owner.id)).find(({ id }) => id === entryId) : undefined;
       // A button that is gone meanwhile does nothing, rather than what stands in its place now; nor does one below other words.

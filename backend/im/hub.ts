@@ -1,5 +1,5 @@
 import { DAY, MINUTE } from "../clock.ts";
-import type { Measure } from "../measure.ts";
+import type { RateLimit } from "../rate_limits.ts";
 import { newestOnly } from "../store/newest.ts";
 import type { Store } from "../store/store.ts";
 
@@ -66,7 +66,7 @@ export class ImHub {
   constructor(
     private readonly store: Store,
     private readonly kept: ReturnType<typeof newsTable>,
-    private readonly measure: Measure,
+    private readonly measure: RateLimit,
     /** Whose account it is, if that is its password. */
     private readonly idOf: (name: string, password: string) => number | undefined,
   ) {

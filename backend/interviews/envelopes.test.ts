@@ -118,7 +118,7 @@ test("whatever the desk's clock does, an envelope is paid for once", () => {
 test("who has paid for a colleague's envelope and is gone has paid for it all the same", async () => {
   const { follow, administrator, handOver, ...back } = invited();
   handOver();
-  for (const forget of back.farewells) await forget(administrator);
+  for (const forget of back.onAccountDeleted) await forget(administrator);
   expect(follow({ signedInAt: back.clock.now() })).toEqual([0, 0, 7]);
   expect(follow({ signedInAt: null, cancelled: { at: 0, reason: "" } })).toEqual([5, 0, 7]);
 });

@@ -144,7 +144,7 @@ test("a red envelope is held by the invitation, paid once, and tells everybody t
   expect(balance()).toBe(30);
   expect(() => say(2, "interview_initiator", { ...terms(red), redEnvelopeCount: 2 })).toThrow("红包已变更");
   world.market.posts.get(red.id)!.packetMoney = 51;
-  const turn = two.store.turn(async () => invite(red) > 0);
+  const turn = two.store.transaction(async () => invite(red) > 0);
   await expect(turn).rejects.toMatchObject({ code: TOO_LITTLE_MONEY });
   expect(inChat()).toMatchObject({ interviewStatus: 1 });
 
@@ -202,7 +202,7 @@ const askAnew = (packetMoney: number) => (two: Two) => {
 };
 const leave = (phone: string) => async (two: Two, id: number) => {
   come(two, id);
-  for (const forget of two.farewells) await forget(accountOf(two, phone));
+  for (const forget of two.onAccountDeleted) await forget(accountOf(two, phone));
 };
 
 test.for<[string, what: (two: Two, id: number) => unknown, moved: number[], earned?: number]>([
@@ -696,14 +696,14 @@ test("a changed time is asked about anew, another contact is not; strangers see 
 });
 
 test("who leaves is forgotten, and what the company has paid them stays paid", async () => {
-  const { say, invite, goThere, red, balance, call, farewells, world, manage } = await twoPeople();
+  const { say, invite, goThere, red, balance, call, onAccountDeleted, world, manage } = await twoPeople();
   const interviewRecordId = invite(red);
   say(1, "interview_agree", { interviewRecordId });
   goThere(interviewRecordId);
   say(1, "interview_sign_in", { interviewRecordId });
   await call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id: interviewRecordId });
   const { jobSeekerId, recruiterId } = world.interviews.interviews.get(interviewRecordId)!;
-  for (const forget of farewells) await forget(world.account.accounts.get(jobSeekerId)!);
+  for (const forget of onAccountDeleted) await forget(world.account.accounts.get(jobSeekerId)!);
   expect(world.support.notices.where("userId", recruiterId).at(-1)).toMatchObject({
     userId: recruiterId,
     title: "对方已注销账号",

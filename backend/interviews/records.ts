@@ -40,7 +40,7 @@ export function recordRoutes(backend: Backend): Hono {
     const interview = interviews.mine(me, input.int("interviewRecordId"));
     const terms = interviews.change(interview, me.account, input);
     if (terms) {
-      backend.measures.records.take(me.account.phone);
+      backend.limits.records.take(me.account.phone);
       const body = { customEvent: "interview_initiator", customExts: invitationOf(terms) };
       chats.say(me, chats.partner(chats.chat(me, interview.chatId), 2), { type: "custom", body });
     } else interviews.market.show(me.account.id, [interview.jobSeekerId]);

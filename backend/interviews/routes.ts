@@ -12,7 +12,7 @@ import { followSayings } from "./sayings.ts";
 export function interviewRoutes(backend: Backend): Hono {
   const interviews = new Interviews(backend);
   followSayings(backend);
-  backend.farewells.push((account) => interviews.forget(account));
+  backend.onAccountDeleted.push((account) => interviews.forget(account));
   backend.counters.push((me) => ({ waitInterviewCount: interviews.awaited(me).length }));
 
   if (backend.isNew) playSample(backend);

@@ -571,7 +571,9 @@ describe("a recruiter", () => {
   test("promises job seekers no red envelope that nobody could pay", async () => {
     const { call, callAs, mine, signIn, store, world, ...backend } = await asRecruiter();
     const post = mine.find(({ type, status }) => type === 0 && status === 1)!;
-    await store.turn(() => Object.assign(world.market.posts.get(post.id)!, { redPacket: 1, packetMoney: 200 }) && true);
+    await store.transaction(
+      () => Object.assign(world.market.posts.get(post.id)!, { redPacket: 1, packetMoney: 200 }) && true,
+    );
     const payers = { recruiterId: post.belonger, companyId: post.companyId };
     const seeker = await signIn(SEEKER, 1);
     const read = async () => {
@@ -585,14 +587,14 @@ describe("a recruiter", () => {
         [own.data.publishPostParam.packetMoney, own.data.lacksCoins],
       ];
     };
-    await store.turn(() => {
+    await store.transaction(() => {
       const all = { ...backend, store, world };
       for (const [id, has] of payersFor(all, payers)) moveCoins(all, id, -has, "purchase");
       moveCoins(all, post.belonger, 199, "deposit");
       return true;
     });
     expect(await read()).toEqual([false, 0, [200, true]]);
-    await store.turn(() => {
+    await store.transaction(() => {
       moveCoins({ ...backend, store, world }, post.belonger, 1, "deposit");
       return true;
     });

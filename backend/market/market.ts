@@ -117,7 +117,7 @@ export class Market {
    */
   visit(userId: number, kind: Visited, id: number, at?: number, positionId = 0): void {
     const isFirst = at === undefined && !this.knowsOfVisit(userId, kind, id);
-    if (isFirst && !this.backend.measures.looks.grants(this.accounts.peek(userId)?.phone ?? userId))
+    if (isFirst && !this.backend.limits.looks.grants(this.accounts.peek(userId)?.phone ?? userId))
       this.visitSecretly(userId, kind, id);
     else this.visitOpenly(userId, kind, id, at ?? this.now, positionId);
   }
@@ -162,7 +162,7 @@ export class Market {
 
   /** Any recruiter may have somebody in a list, who now lets them see more or less. */
   showRecruiters(userId: number): void {
-    this.backend.measures.records.take(this.accounts.peek(userId)?.phone ?? userId); // all their phones ask anew
+    this.backend.limits.records.take(this.accounts.peek(userId)?.phone ?? userId); // all their phones ask anew
     const recruiters = this.backend.store.select<{ id: number }>("SELECT id FROM recruiters");
     this.show(userId, [userId, ...recruiters.map(({ id }) => id)]);
   }

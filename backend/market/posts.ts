@@ -234,7 +234,7 @@ export function postRoutes(backend: Backend): Hono {
     const words = readPost(input, company, input.int("type", 0), market.now);
     if (market.data.posts.peekWhere("belonger", me.account.id).length >= MOST_POSTS)
       refuse(`最多发布${MOST_POSTS}个职位，请修改并重新发布已关闭的职位`);
-    backend.measures.records.take(me.account.phone);
+    backend.limits.records.take(me.account.phone);
     const id = backend.nextId();
     const mustWait = isWatched(me.account.id);
     market.data.posts.set(id, {

@@ -14,7 +14,7 @@ import { collectedTalents, viewRoutes } from "./views.ts";
 export function marketRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   addMarketDesk(backend);
-  backend.farewells.push(({ id }) => market.forget(id));
+  backend.onAccountDeleted.push(({ id }) => market.forget(id));
   backend.counters.push((me) => {
     const { account, dignity } = me;
     if (dignity === 2) return { collectionCount: collectedTalents(market, me).length };

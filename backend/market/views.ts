@@ -85,7 +85,7 @@ export function viewRoutes(backend: Backend): Hono {
     const input = await read(c);
     const isOn = status(input, "status");
     const type = input.int("type");
-    if (isOn) backend.measures.records.take(me.account.phone); // who is collected reads of it
+    if (isOn) backend.limits.records.take(me.account.phone); // who is collected reads of it
     const collect = (kind: keyof Views["collected"], id: number, mark: Omit<Mark, "at"> = {}) => {
       const marks = market.viewsToChange(me.account.id).collected[kind];
       if (isOn && !own(marks, id) && Object.keys(marks).length >= MOST_MARKS)

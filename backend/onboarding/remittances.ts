@@ -10,7 +10,7 @@ export class Remittances {
 
   constructor(private readonly backend: Backend) {
     this.data = backend.world.onboarding.remittances;
-    backend.farewells.push(async ({ id }) => {
+    backend.onAccountDeleted.push(async ({ id }) => {
       for await (const [, one] of backend.store.each(this.data, "userId", id)) one.userId = null;
     });
   }

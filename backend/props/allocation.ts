@@ -80,7 +80,7 @@ export function allocationRoutes(backend: Backend): Hono {
     );
   });
 
-  backend.farewells.push(({ id }) => {
+  backend.onAccountDeleted.push(({ id }) => {
     for (const handing of handings.look()) {
       if (!handing.users.some(({ userId }) => userId === id)) continue;
       const kept = handings.get(handing.id)!;

@@ -91,6 +91,6 @@ export function assistanceRoutes(backend: Backend): Hono {
     if (one && isRunning(one) && friend) one.helperIds.push(friend.id);
   };
 
-  backend.farewells.push(({ id }) => backend.store.clear(assistances, "userId", id));
+  backend.onAccountDeleted.push(({ id }) => backend.store.clear(assistances, "userId", id));
   return api;
 }

@@ -119,7 +119,7 @@ export function propRoutes(backend: Backend): Hono {
     if (!account?.jobSeeker) refuse("该求职者不存在");
     if (!chatBetween(backend, id, me.account.id)) {
       market.mustAcceptChat(account, me);
-      backend.measures.talks.check(me.account.phone);
+      backend.limits.talks.check(me.account.phone);
     }
     return id;
   };
@@ -142,7 +142,7 @@ export function propRoutes(backend: Backend): Hono {
     return ok();
   });
 
-  backend.farewells.push(async ({ id }) => {
+  backend.onAccountDeleted.push(async ({ id }) => {
     const { store } = backend;
     await store.clear(props.reached, "recruiterId", id);
     await store.clear(props.reached, "talentId", id);

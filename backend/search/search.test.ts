@@ -134,7 +134,7 @@ test("what stands in a post is found: place, terms and benefits; all of it first
 test("a company that also looks for a recruiter shows all of its posts to whoever adds 招聘 to its name", async () => {
   const { posts, world, store } = await searches();
   const all = await posts("和美机械");
-  await store.turn(async () => {
+  await store.transaction(async () => {
     world.market.posts.get(all[0].id)!.category = kinds.find("招聘")[0]!.code;
     return true;
   }, "a recruiter");
@@ -145,7 +145,7 @@ test("a company that also looks for a recruiter shows all of its posts to whoeve
 test("where somebody may work at home is found, however that is said", async () => {
   const { posts, world, store } = await searches();
   const [id] = world.market.posts.entries().find(([, { status }]) => status === 1)!;
-  await store.turn(async () => {
+  await store.transaction(async () => {
     world.market.posts.get(id)!.duty = "整理资料，可以在家完成";
     return true;
   }, "a recruiter");
@@ -159,7 +159,7 @@ test("where somebody may work at home is found, however that is said", async () 
 test("a word that stands only in a post's text finds it where nothing else does", async () => {
   const { posts, world, store } = await searches();
   const [id] = world.market.posts.entries().find(([, { status }]) => status === 1)!;
-  await store.turn(async () => {
+  await store.transaction(async () => {
     world.market.posts.get(id)!.duty = "招退休返聘人员，会说侗语";
     return true;
   }, "a recruiter");

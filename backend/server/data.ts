@@ -1,8 +1,8 @@
 import { accessSync, constants, mkdirSync, readdirSync } from "node:fs";
 import { join, resolve } from "node:path";
-import { claim } from "../claim.ts";
 import { type DiskOptions, dropHalves, openBackend } from "../disk.ts";
-import { UPLOADS } from "../versions.ts";
+import { lockFolder } from "../folder_lock.ts";
+import { UPLOADS } from "../migrations.ts";
 
 export interface DataOptions extends DiskOptions {
   /** Whether a new world begins with sample people. */
@@ -47,7 +47,7 @@ export async function claimData(folder: string): Promise<void> {
     const remedy = `if it is another user's, have root run "mkdir -p ${folder} && chown -R ${process.getuid?.()} ${folder}"`;
     giveUp(`The data cannot be used (${error}): ${remedy}, or name another folder in LOCAL_DATA.`);
   }
-  const owner = await claim(folder);
+  const owner = await lockFolder(folder);
   if (owner)
     giveUp(`The data in ${folder} is in use by ${owner}: end that one first, or name another folder in LOCAL_DATA.`);
   dropHalves(folder);

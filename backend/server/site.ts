@@ -1,6 +1,6 @@
 import { getRequestListener, type HttpBindings } from "@hono/node-server";
 import { Hono } from "hono";
-import { ADDRESS } from "../measure.ts";
+import { ADDRESS } from "../rate_limits.ts";
 import { clientAddress } from "./client_address.ts";
 import { type DataOptions, dataIn } from "./data.ts";
 import { deskKey, deskLock } from "./desk_lock.ts";

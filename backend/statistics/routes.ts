@@ -12,7 +12,7 @@ export function statisticRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const members = new Members(backend);
   const ledger = new Ledger(backend.world);
-  backend.farewells.push(async ({ id }) => {
+  backend.onAccountDeleted.push(async ({ id }) => {
     for (const date of ledger.dates()) {
       ledger.forget(id, date);
       await backend.store.giveWay();

@@ -132,7 +132,7 @@ export function credentialRoutes(backend: Backend): Hono {
     }
   };
   // Pictures and papers that a company shows stay with the company.
-  backend.farewells.push(async ({ id }) => {
+  backend.onAccountDeleted.push(async ({ id }) => {
     credentials.deleteWhere("accountId", id);
     const shown = shownByCompanies(backend);
     for await (const [key] of store.each(objects, "owner", id)) {
@@ -203,7 +203,7 @@ async function answerRange(
 /** The object storage: PUT with the credential's security token in the header `x-oss-security-token`, GET for anyone. */
 export function storageRoutes(backend: Backend): Hono {
   const storage = new Hono();
-  const { clock, files, measures, store } = backend;
+  const { clock, files, limits, store } = backend;
   const { objects, credentials, kept } = backend.world.storage;
   const { accounts } = backend.world.account;
   const copies = new SmallCopies();
@@ -243,10 +243,10 @@ export function storageRoutes(backend: Backend): Hono {
     const theirs = kept.peek(accountId) ?? 0;
     if (theirs + size > MOST_KEPT) refuse("您保存的文件已达20GB上限，如需继续上传，请联系客服");
     const { phone } = accounts.peek(accountId)!;
-    measures.files.take(phone);
-    measures.bytes.take(phone, size);
+    limits.files.take(phone);
+    limits.bytes.take(phone, size);
     const file = await files.receive(c.req.raw.body ?? new Uint8Array(), size, theirs).catch((error) => {
-      measures.bytes.take(phone, -size); // a bad line breaks off many times
+      limits.bytes.take(phone, -size); // a bad line breaks off many times
       throw error;
     });
     try {
@@ -256,7 +256,7 @@ export function storageRoutes(backend: Backend): Hono {
         return deny("无法识别该图片，请换一张", 400);
       // What others may have seen at an address stays what it was.
       let isFixed = false;
-      await store.turn(async () => {
+      await store.transaction(async () => {
         const known = objects.get(key);
         if (!credentials.has(token) || (known && known.owner !== accountId)) return false;
         isFixed = known !== undefined && !known.isNew;

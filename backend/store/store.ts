@@ -155,7 +155,7 @@ export class Store {
    * Work that changes something, one after the other. It says whether its changes stay; what it throws takes them back. Whoever
    * brings much of it waits for it alone: all who have brought some take turns.
    */
-  async turn(work: () => boolean | Promise<boolean>, who: number | string = ""): Promise<void> {
+  async transaction(work: () => boolean | Promise<boolean>, who: number | string = ""): Promise<void> {
     await this.queue(who);
     try {
       await this.take(work);

@@ -26,7 +26,7 @@ test("whatever is done with records, in turns that stay and turns that are taken
     const now = new Map<string, Note | null>(structuredClone(stored));
     const held = () => [...now].filter((entry): entry is [string, Note] => entry[1] !== null);
     const isKept = random.chance(0.7);
-    await store.turn(() => {
+    await store.transaction(() => {
       for (let step = random.int(0, 6); step > 0; step--) {
         const key = String(random.int(1, 12));
         const owner = random.int(1, 4);
@@ -70,7 +70,7 @@ test("the newest records are those made last, whatever a turn has looked at or d
   const newest = () => notes.peekNewest("owner.id", 1, 2).flatMap(({ lines }) => lines);
   const ofAll = () => notes.newest(2).flatMap(({ lines }) => lines);
   [..."abcd"].forEach(write);
-  await store.turn(() => {
+  await store.transaction(() => {
     notes.get("a");
     expect(newest()).toEqual(["c", "d"]);
     notes.delete("d");
@@ -88,7 +88,7 @@ test("turns come one after the other, and one that fails leaves the next alone",
   const { store, notes } = openNotes(newFile());
   const heard: string[] = [];
   const write = (key: string, error?: Error) =>
-    store.turn(async () => {
+    store.transaction(async () => {
       expect(notes.look()).toHaveLength(heard.length);
       notes.set(key, { owner: { id: 1 }, lines: [] });
       store.after(() => heard.push(key));
@@ -104,7 +104,7 @@ test("turns come one after the other, and one that fails leaves the next alone",
 test("whoever brings much work waits for it alone", async () => {
   const { store } = openNotes(newFile());
   const done: string[] = [];
-  const bring = (who: string) => store.turn(() => done.push(who) > 0, who);
+  const bring = (who: string) => store.transaction(() => done.push(who) > 0, who);
   await Promise.all([..."aaaabbc"].map(bring));
   expect(done.join("")).toBe("aabcaba");
 });
@@ -112,15 +112,15 @@ test("whoever brings much work waits for it alone", async () => {
 test("long work gives way to others, and what it has done by then stays", async () => {
   const { store, notes } = openNotes(newFile());
   const write = (key: string) => notes.set(key, { owner: { id: 1 }, lines: [] });
-  const long = store.turn(async () => {
+  const long = store.transaction(async () => {
     write("begun");
     while (!notes.has("short")) await store.giveWay();
     expect(notes.has("next")).toBe(false);
     write("ended");
     throw new Error("no");
   }, "a");
-  const next = store.turn(() => !!write("next"), "a");
-  await store.turn(() => !!write("short"), "b");
+  const next = store.transaction(() => !!write("next"), "a");
+  await store.transaction(() => !!write("short"), "b");
   await expect(long).rejects.toThrow("no");
   await next;
   expect(notes.entries().map(([key]) => key)).toEqual(["begun", "short", "next"]);

@@ -80,7 +80,7 @@ export function complaintRoutes(backend: Backend): Hono {
   api.post("/system/complaintRecord", async (c) => {
     const me = caller(backend, c);
     const complaint = readComplaint(me, await read(c));
-    backend.measures.records.take(me.account.phone);
+    backend.limits.records.take(me.account.phone);
     complaints.set(complaint.id, complaint);
     dropOld(complaint.userId);
     absences.begin(complaint);

@@ -57,7 +57,7 @@ export function noticeRoutes(backend: Backend): Hono {
   const { accounts } = backend.world.account;
   const api = new Hono();
 
-  backend.farewells.push(async ({ id }) => {
+  backend.onAccountDeleted.push(async ({ id }) => {
     await backend.store.clear(notices, "userId", id);
     await backend.store.clear(seen, "userId", id);
     for await (const [, notice] of backend.store.each(notices, "about.id", id)) {

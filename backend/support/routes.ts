@@ -17,7 +17,7 @@ export function supportRoutes(backend: Backend): Hono {
   const { clock, nextId } = backend;
   const { opinions } = backend.world.support;
   const dropOld = newestOnly(opinions, "userId", MOST_RECORDS);
-  backend.farewells.push(({ id }) => backend.store.clear(opinions, "userId", id));
+  backend.onAccountDeleted.push(({ id }) => backend.store.clear(opinions, "userId", id));
   const api = new Hono();
 
   api.get("/system/customerServiceHelpType/info", async (c) => {
@@ -45,7 +45,7 @@ export function supportRoutes(backend: Backend): Hono {
     const pictures = input.texts("pictureUrl").map((address) => ownAddress(backend, me, address));
     if (pictures.length > 4) refuse("最多上传4张照片");
     const phoneNumber = input.text("phoneNumber", "");
-    backend.measures.records.take(me.account.phone);
+    backend.limits.records.take(me.account.phone);
     const id = nextId();
     opinions.set(id, {
       id,

@@ -93,7 +93,7 @@ export function colleagueRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const company = market.companyToManage(me);
     const input = await read(c);
-    backend.measures.records.take(me.account.phone); // each stands in the company's log
+    backend.limits.records.take(me.account.phone); // each stands in the company's log
     return { me: me.account, one: members.one(company, by(input)), input };
   };
   const byPerson = (input: Input) => ({ userId: input.int("userId") });

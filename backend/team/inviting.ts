@@ -30,7 +30,7 @@ export function invitingRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const members = new Members(backend);
   const invitations = new Invitations(backend);
-  backend.farewells.push(({ id }) => invitations.forgetPerson(id));
+  backend.onAccountDeleted.push(({ id }) => invitations.forgetPerson(id));
   const api = new Hono();
 
   api.post("/company/colleague/checkInvite", async (c) => {
@@ -43,7 +43,7 @@ export function invitingRoutes(backend: Backend): Hono {
     if (members.of(company.id).some((one) => one.phone === phone)) refuse("对方已是贵企业的成员");
     const isShown = input.int("mode") === BY_QR_CODE;
     if (!isShown) invitations.mustBeWelcome(company.id, phone);
-    backend.measures.records.take(me.account.phone);
+    backend.limits.records.take(me.account.phone);
     const code = invitations.make(company, me.account, phone, duty);
     // A QR code leads to the app in which it is shown, whatever camera reads it.
     return ok(isShown ? `${c.req.header("Origin") ?? ""}${linkOf(code)}` : code);
@@ -62,9 +62,9 @@ export function invitingRoutes(backend: Backend): Hono {
     const sent = world.account.texts.where("phone", phone).findLast((one) => one.text.includes(`】${invites}`));
     if (sent && clock.age(sent.at) < MINUTE)
       return sent.text.endsWith(text) ? ok() : refuse("邀请发送过于频繁，请1分钟后再试");
-    backend.measures.invitations.take(`${company.id} ${phone}`);
-    backend.measures.invitationsOfAll.take(phone);
-    backend.measures.texts.take(me.account.phone);
+    backend.limits.invitations.take(`${company.id} ${phone}`);
+    backend.limits.invitationsOfAll.take(phone);
+    backend.limits.texts.take(me.account.phone);
     invitations.deliver(code, invitation);
     sendText(backend, phone, text, linkOf(code));
     return ok();

@@ -258,7 +258,7 @@ test("nobody waits for a company whose last one has gone, or joins it", async ()
   clock.advance(MINUTE);
   await last.call("GET", `/sms/logoff?phone=${phone}`);
   // Both wait for their turns: the second one's comes before all that was the other's is forgotten.
-  const busy = backend.store.turn(() => new Promise((done) => setTimeout(done, 50, true)));
+  const busy = backend.store.transaction(() => new Promise((done) => setTimeout(done, 50, true)));
   const gone = last.call("GET", `/user/set/logoff/?code=${codeOn(phone)}`);
   const joined = invited.call("PUT", "/company/colleague/invite/join", answer(enc));
   await busy;

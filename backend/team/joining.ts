@@ -26,7 +26,7 @@ export function joiningRoutes(backend: Backend): Hono {
     const input = await read(c);
     const email = emailOrRefuse(input.text("email"));
     const outName = personsName(input.text("outName", undefined, 20));
-    backend.measures.requests.take(me.account.phone);
+    backend.limits.requests.take(me.account.phone);
     const { id: userId, phone } = me.account;
     me.account.email = email;
     for (const earlier of world.team.requests.where("userId", userId))

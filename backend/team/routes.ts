@@ -9,7 +9,7 @@ import { joiningRoutes } from "./joining.ts";
 export function teamRoutes(backend: Backend): Hono {
   const { log } = backend.world.team;
   // The company's log goes on without the names of those who are gone.
-  backend.farewells.push(async ({ id }) => {
+  backend.onAccountDeleted.push(async ({ id }) => {
     for await (const [, entry] of backend.store.each(log, "userId", id)) entry.name = GONE;
     for await (const [, entry] of backend.store.each(log, "by", id)) entry.byName = GONE;
   });

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { StorageManager } from "@/common/storage";
-import { answerOf } from "@/core/ahead";
 import { Latest, untilNewest } from "@/core/latest";
+import { answerOf } from "@/core/prefetch";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { ExperienceList, ResumeNoteModel } from "@/model/resume_note_model";
 import { ResumeApi } from "@/net/apis/resume_api";

@@ -5,11 +5,11 @@ import { AMapService } from "@/controller/amap_service";
 import { AppController } from "@/controller/app_controller";
 import { CommonDataService } from "@/controller/common_data_service";
 import { ProfileController } from "@/controller/profile_controller";
-import { ahead } from "@/core/ahead";
 import { Latest } from "@/core/latest";
 import type { Layer, Logic } from "@/core/layer";
 import { find, inTime, navigator, put } from "@/core/navigator";
 import { pause } from "@/core/pause";
+import { prefetch } from "@/core/prefetch";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { UserApi } from "@/net/apis/user_api";
@@ -112,7 +112,7 @@ export class SplashLogic implements Logic {
     const words = CommonDataService.logic.dictionaryData().catch(() => {}); // they stand in the rows
     const isRestored = profile.getUserInfo({ isToNextPage: true, isRestored: true, content });
     if (profile.userSettingStep === 0) {
-      if (profile.roleType === RoleType.Jobhunter) ahead(ResumeApi.getJobExpectation).catch(() => {});
+      if (profile.roleType === RoleType.Jobhunter) prefetch(ResumeApi.getJobExpectation).catch(() => {});
       rows = import("@/pages/home/first_rows")
         .then(({ askForFirstRows }) => askForFirstRows(profile.roleType))
         .then(() => words)

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, reaction, when } from "mobx";
 import { StorageManager } from "@/common/storage";
-import { answerOf } from "@/core/ahead";
 import type { Layer, Logic } from "@/core/layer";
 import { navigator } from "@/core/navigator";
+import { answerOf } from "@/core/prefetch";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import type { ListByScoreModelList } from "@/model/recruit_talent/list_by_score_model";
 import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";

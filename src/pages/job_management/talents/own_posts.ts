@@ -1,8 +1,8 @@
 import { UpdateOwnPostsEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
-import { answerOf } from "@/core/ahead";
 import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
+import { answerOf } from "@/core/prefetch";
 import { onNewDay } from "@/core/town_time";
 import { granted } from "@/net/api_response";
 import { PostApi } from "@/net/apis/post_api";

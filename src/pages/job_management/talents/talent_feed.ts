@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { S } from "@/common/l10n";
-import { answerOf } from "@/core/ahead";
 import { PagedList } from "@/core/paged_list";
+import { answerOf } from "@/core/prefetch";
 import { Task } from "@/core/task";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import type { ListByScoreModelList } from "@/model/recruit_talent/list_by_score_model";

@@ -1,9 +1,9 @@
 import { makeAutoObservable } from "mobx";
 import { AMapService, PLACE_UNKNOWN } from "@/controller/amap_service";
 import { ProfileController } from "@/controller/profile_controller";
-import { answerOf } from "@/core/ahead";
 import { find } from "@/core/navigator";
 import { PagedList, type PageReply } from "@/core/paged_list";
+import { answerOf } from "@/core/prefetch";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import type { PostInfoModel } from "@/model/post_info_model";

@@ -34,7 +34,7 @@ const PATIENCE = 2000;
  * Keeps a folder for this process until it ends, or says who else has it. An open socket stands for a process, and no file:
  * that of a killed one would stand for whoever gets its number.
  */
-export async function claim(folder: string): Promise<string | null> {
+export async function lockFolder(folder: string): Promise<string | null> {
   const door = doorOf(folder);
   const asked = text(connect({ path: door, signal: AbortSignal.timeout(PATIENCE) }));
   const owner = await asked.catch(({ name }) => (name === "AbortError" ? "a process that does not answer" : null));

@@ -32,7 +32,7 @@ const digest = (...parts: unknown[]) => createHash("sha256").update(JSON.stringi
  * wants the same, hears what was answered first. What has changed nothing, as a refusal, is worked out anew. Behind a stroke the
  * key may name the user's visit to a page: another one hears that it `isEarlier`.
  */
-export function answeredOnce(backend: Backend): MiddlewareHandler {
+export function idempotent(backend: Backend): MiddlewareHandler {
   const { account, answers } = backend.world;
   const dropOld = newestOnly(answers, "accountId", MOST_REMEMBERED);
   return async (c, next) => {

@@ -8,8 +8,8 @@ const FRESH = 10_000;
 
 const answers = new Map<unknown, { about: string; answer: Promise<unknown>; end: number }>();
 
-/** Asks the server what somebody is about to ask: `ahead(PostApi.getListByHome, request)`. */
-export function ahead<A extends unknown[], R extends Reply>(operation: Operation<A, R>, ...about: A): Promise<R> {
+/** Asks the server what somebody is about to ask: `prefetch(PostApi.getListByHome, request)`. */
+export function prefetch<A extends unknown[], R extends Reply>(operation: Operation<A, R>, ...about: A): Promise<R> {
   const answer = answerOf(operation, ...about);
   const known = { about: JSON.stringify(about), answer, end: Number.POSITIVE_INFINITY };
   // What went wrong is for those who are waiting for it: whoever comes later asks anew.

@@ -1,12 +1,12 @@
 import { expect, onTestFinished, test, vi } from "vitest";
 import { HOUR, MINUTE } from "./clock.ts";
 import { noViews } from "./market/world.ts";
-import { Measure } from "./measure.ts";
+import { RateLimit } from "./rate_limits.ts";
 import { accountOf, newBackend, tryOut } from "./testing.ts";
 
 test("who asks too much waits alone, and reads how long", () => {
   const { clock } = newBackend();
-  const measure = new Measure(clock, 10, 3 * HOUR);
+  const measure = new RateLimit(clock, 10, 3 * HOUR);
   measure.take("a", 9);
   clock.advance(HOUR);
   for (const who of ["a", "b"]) measure.take(who);
@@ -19,7 +19,7 @@ test("who asks too much waits alone, and reads how long", () => {
   expect(() => measure.take("b")).toThrow("请1小时后再试");
   for (let time = 0; time < 20; time++) measure.take(undefined);
 
-  const hourly = new Measure(clock, 10, HOUR, new Measure(clock, 15, 24 * HOUR));
+  const hourly = new RateLimit(clock, 10, HOUR, new RateLimit(clock, 15, 24 * HOUR));
   hourly.take("a", 10);
   for (let time = 0; time < 20; time++) expect(() => hourly.take("a")).toThrow("请1小时后再试");
   clock.advance(HOUR);
@@ -121,7 +121,7 @@ test("whoever changes something all the time has others look now and then, and o
   // Nobody else waits for it, nor does what has been read: it would be told after newer words.
   heard.length = 0;
   for (const who of [1, 1, 2])
-    await store.turn(() => {
+    await store.transaction(() => {
       change("one")();
       return true;
     }, who);

@@ -9,7 +9,7 @@ const MOST_KNOWN = 50_000;
  * How much one account or address may ask for in a time. It lies far above what people do: only programs ever meet it, and whoever
  * does waits alone.
  */
-export class Measure {
+export class RateLimit {
   /** In the order in which they have begun. */
   private readonly known = new Map<number | string, { since: number; amount: number }>();
 
@@ -18,7 +18,7 @@ export class Measure {
     private readonly most: number,
     private readonly lasts: number,
     /** For a longer time; it counts only what this one lets through. */
-    private readonly longer?: Measure,
+    private readonly longer?: RateLimit,
     /** What whoever is refused has done. */
     private readonly much = "操作过于频繁",
   ) {}
@@ -66,38 +66,38 @@ export class Measure {
 }
 
 /** What fills the disk or reaches strangers is counted by the phone number, which outlives the account. */
-export const measuresOf = (clock: Clock) => ({
+export const rateLimits = (clock: Clock) => ({
   /**
    * Text messages that an address, or an account, has sent. Many people share an address: the wait for all of them is short, but
    * for what no crowd needs in a day.
    */
-  texts: new Measure(clock, 500, 10 * MINUTE, new Measure(clock, 10_000, DAY)),
+  texts: new RateLimit(clock, 500, 10 * MINUTE, new RateLimit(clock, 10_000, DAY)),
   /** Text messages with codes that an address has sent to one number: others may still ask for some. */
-  textsFromOne: new Measure(clock, 8, HOUR, new Measure(clock, 16, DAY)),
+  textsFromOne: new RateLimit(clock, 8, HOUR, new RateLimit(clock, 16, DAY)),
   /** Text messages with codes to one number, of which none has been used. */
-  textsTo: new Measure(clock, 20, HOUR, new Measure(clock, 100, DAY)),
+  textsTo: new RateLimit(clock, 20, HOUR, new RateLimit(clock, 100, DAY)),
   /**
    * Posts, orders, opinions, complaints, requests to join, invitations, changed interviews and decisions about colleagues of a
    * phone number, and what it shows to all recruiters or hides from them.
    */
-  records: new Measure(clock, 300, DAY),
+  records: new RateLimit(clock, 300, DAY),
   /** Files that a phone number has sent, and their bytes. */
-  files: new Measure(clock, 1_000, DAY),
-  bytes: new Measure(clock, 1_000 * 1024 * 1024, DAY),
+  files: new RateLimit(clock, 1_000, DAY),
+  bytes: new RateLimit(clock, 1_000 * 1024 * 1024, DAY),
   /** Posts and people that an account looks at, and that learn of it. */
-  looks: new Measure(clock, 300, DAY),
+  looks: new RateLimit(clock, 300, DAY),
   /** Calls to one person. */
-  calls: new Measure(clock, 10, HOUR, undefined, "拨打过于频繁"),
+  calls: new RateLimit(clock, 10, HOUR, undefined, "拨打过于频繁"),
   /** Invitations into a company by text message to one number, those of all companies, and requests to be let in of one account. */
-  invitations: new Measure(clock, 2, DAY, undefined, "向该手机号发送的邀请过多"),
-  invitationsOfAll: new Measure(clock, 10, DAY, undefined, "该手机号收到的邀请过多"),
-  requests: new Measure(clock, 20, DAY),
+  invitations: new RateLimit(clock, 2, DAY, undefined, "向该手机号发送的邀请过多"),
+  invitationsOfAll: new RateLimit(clock, 10, DAY, undefined, "该手机号收到的邀请过多"),
+  requests: new RateLimit(clock, 20, DAY),
   /** People with whom a phone number begins to talk: it outlives the account. */
-  talks: new Measure(clock, 200, DAY, undefined, "您新沟通的人数已达一天的上限"),
+  talks: new RateLimit(clock, 200, DAY, undefined, "您新沟通的人数已达一天的上限"),
   /** What a phone number writes to others, in characters and what each message costs besides: some 8,000 short ones. */
-  messages: new Measure(clock, 5_000_000, DAY),
+  messages: new RateLimit(clock, 5_000_000, DAY),
   /** What an account says to the message service, in characters and what each word costs besides. */
-  words: new Measure(clock, 1_000_000, MINUTE),
+  words: new RateLimit(clock, 1_000_000, MINUTE),
 });
 
 export function inWords(wait: number): string {
