@@ -6,6 +6,11 @@ export class UnreadMsgNumEvent {
   constructor(readonly count: number) {}
 }
 
+/** Another page leads to one of home's tabs. */
+export class HomeTabEvent {
+  constructor(readonly index: number) {}
+}
+
 /** The user has done something to a post, or learned something new of it: each field that is given replaces the post's own. */
 export class UpdatePostDetailActionEvent {
   constructor(

@@ -8,7 +8,9 @@ import { DictionaryApi } from "@/net/apis/dictionary_api";
 import { SystemDictApi } from "@/net/apis/system_dict_api";
 import { type Dictionaries, DictionaryController } from "./dictionary_controller";
 
-const ALL_CATEGORIES = "1,2,3,4,5,6,7,8,34,38,39,33,40,46,47,9,48,35,36,50,51,52,53,42,54,55,44,56";
+/** Beside those that the app knows by name: what a record may come to hold, in the server's order. */
+const OFFERED = "1,2,3,4,5,6,7,8,34,38,39,33,40,46,47,9,48,35,36,50,51,52,53,42,54,55,44,56".split(",");
+const ALL_CATEGORIES = [...new Set([...OFFERED, ...Object.values(dictionaryCategories)])].join(",");
 
 /** Loads the dictionaries and the industry tree once a run; what is missing is asked for again, by itself and at each use. */
 export class CommonDataService {

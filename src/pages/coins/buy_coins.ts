@@ -1,9 +1,9 @@
+import { startApplePay } from "@/controller/apple_pay_controller";
 import type { ProductModel } from "@/model/props/order_models";
 import { device } from "@/platform/device/device";
 import { canPay } from "@/platform/payment/payment";
 import { AppNavigator } from "@/routes/app_navigator";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { startApplePay } from "./checkout/apple_pay_controller";
 
 /**
  * Has the user pay for one of the amounts on sale; true once that is credited. Who has to have so many 岚豆 is asked for no

@@ -1,5 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import { UnreadMsgNumEvent, UpdateOwnPostsEvent } from "@/common/event_model";
+import { HomeTabEvent, UnreadMsgNumEvent, UpdateOwnPostsEvent } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
 import { AMapService } from "@/controller/amap_service";
 import { EventBusController } from "@/controller/event_bus_controller";
@@ -50,6 +50,9 @@ export class HomeLogic implements Logic {
     this.page.whileOpen(
       EventBusController.eventBus.on(UnreadMsgNumEvent, ({ count }) => {
         this.unreadCount = count;
+      }),
+      EventBusController.eventBus.on(HomeTabEvent, ({ index }) => {
+        this.navIndex = index;
       }),
       EventBusController.eventBus.on(UpdateOwnPostsEvent, () => {
         this.arePostsOld = false;

@@ -76,8 +76,7 @@ export class SplashLogic implements Logic {
     put(new CommonDataService());
     put(new AppController());
     put(new AMapService());
-    if (device.isIOS)
-      import("@/pages/coins/checkout/apple_pay_controller").then((m) => m.startApplePay()).catch(() => {});
+    if (device.isIOS) import("@/controller/apple_pay_controller").then((m) => m.startApplePay()).catch(() => {});
     await this.toPage();
   }
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { ApplePayController } from "@/controller/apple_pay_controller";
 import { navigator, put } from "@/core/navigator";
 import { ProductModel } from "@/model/props/order_models";
 import { PropApi } from "@/net/apis/prop_api";
@@ -23,7 +24,6 @@ import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { Orders } from "../../../../backend/coins/orders";
 import { buyCoins } from "../buy_coins";
-import { ApplePayController } from "./apple_pay_controller";
 
 vi.mock(import("@/core/pause"), () => ({ pause: () => new Promise<void>((resolve) => setTimeout(resolve)) }));
 

@@ -9,6 +9,7 @@ import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_so
 import { granted } from "@/net/api_response";
 import { PostApi } from "@/net/apis/post_api";
 import { PropApi } from "@/net/apis/prop_api";
+// biome-ignore lint/style/noRestrictedImports: looked up by its class, where its page lies below
 import { PublishPostInfoLogic } from "@/pages/job_management/posts/publish_post_info/publish_post_info_logic";
 import { AppNavigator } from "@/routes/app_navigator";
 import { type CardKind, cardKinds } from "@/shared/prop_kind";

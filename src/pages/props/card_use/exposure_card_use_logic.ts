@@ -6,6 +6,7 @@ import { Task } from "@/core/task";
 import { PostStatus } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
+// biome-ignore lint/style/noRestrictedImports: looked up by its class, where its page lies below
 import { PublishPostInfoLogic } from "@/pages/job_management/posts/publish_post_info/publish_post_info_logic";
 import { PostListBottomSheet } from "@/widgets/posts/choose_own_post";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";

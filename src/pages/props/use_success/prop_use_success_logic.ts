@@ -1,7 +1,8 @@
 import { makeAutoObservable } from "mobx";
+import { HomeTabEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
 import type { Logic } from "@/core/layer";
-import { find, navigator, type PageOf } from "@/core/navigator";
-import { HomeLogic } from "@/pages/home/home_logic";
+import { navigator, type PageOf } from "@/core/navigator";
 
 const SEARCH_TAB = 1;
 const MALL = "/job_management/me/propMall";
@@ -20,7 +21,7 @@ export class PropUseSuccessLogic implements Logic {
   }
 
   findTalents() {
-    find(HomeLogic).navIndex = SEARCH_TAB;
+    EventBusController.eventBus.fire(new HomeTabEvent(SEARCH_TAB));
     navigator.backTo("/jobhunter/home");
   }
 

@@ -1,10 +1,11 @@
+import { HomeTabEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
 import type { Logic } from "@/core/layer";
-import { find, type PageOf } from "@/core/navigator";
+import type { PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import type { InterviewRecordItem } from "@/model/interview/interview_record_model";
 import { InterViewApi } from "@/net/apis/interview_api";
 import { recordsPageOf } from "@/net/list_reply";
-import { HomeLogic } from "@/pages/home/home_logic";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
 
 /** The interviews to which the job seeker has agreed, the next one first. */
@@ -21,6 +22,6 @@ export class WaitInterviewLogic implements Logic {
 
   readonly toPosts = () => {
     this.page.close();
-    find(HomeLogic).navIndex = 0;
+    EventBusController.eventBus.fire(new HomeTabEvent(0));
   };
 }

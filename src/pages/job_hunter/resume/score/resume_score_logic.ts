@@ -1,4 +1,6 @@
 import { makeAutoObservable, reaction } from "mobx";
+import { HomeTabEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
 import type { Layer, Logic } from "@/core/layer";
@@ -8,7 +10,6 @@ import { int } from "@/core/record";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { UserApi } from "@/net/apis/user_api";
-import { HomeLogic } from "@/pages/home/home_logic";
 import { AppNavigator } from "@/routes/app_navigator";
 import {
   EditEducateExperienceType,
@@ -196,7 +197,7 @@ export class ResumeScoreLogic implements Logic {
   }
 
   toJobHunt() {
-    find(HomeLogic).navIndex = 0;
+    EventBusController.eventBus.fire(new HomeTabEvent(0));
     navigator.backTo("/jobhunter/home");
   }
 }

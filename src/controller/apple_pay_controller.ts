@@ -6,6 +6,7 @@ import { NewOrder, type ProductModel } from "@/model/props/order_models";
 import { PayApi } from "@/net/apis/pay_api";
 import { PropApi } from "@/net/apis/prop_api";
 import { once } from "@/net/once";
+import { OpenOrder, openOrders, paysAgain, paysAllTheSame, Stage } from "@/pages/coins/checkout/open_order";
 import { onServerBack } from "@/platform/im/server_back";
 import { appStore, type Purchase } from "@/platform/payment/app_store";
 import { pay } from "@/platform/payment/payment";
@@ -13,7 +14,6 @@ import { preferences } from "@/platform/storage/preferences";
 import { PAYMENT_REFUSED } from "@/shared/pay_type";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { OpenOrder, openOrders, paysAgain, paysAllTheSame, Stage } from "./open_order";
 
 /** The orders that the store has been asked to take money for, oldest first, until it is known what has become of each. */
 const PENDING = "com.velmora.iospay";
