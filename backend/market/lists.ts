@@ -8,7 +8,7 @@ import type { Store } from "../store/store.ts";
 import type { Key } from "../store/table.ts";
 import type { World } from "../world.ts";
 import { comparedName, townIn } from "./company_names.ts";
-import { monthlyPay } from "./market.ts";
+import { monthlyPay, othersIn } from "./market.ts";
 import { closesAt } from "./open_until.ts";
 import { highestEducation, plansShown } from "./plans.ts";
 import { resumeScore } from "./score.ts";
@@ -92,7 +92,7 @@ const PEOPLE = `
 `;
 
 /** To be raised when the same record is to be written in another way. */
-const WRITTEN = 2;
+const WRITTEN = 3;
 
 /** What the full-text tables take for a letter, and java in one. */
 const LETTERS = /[a-z]+|[\p{L}\p{N}|+#.]/gu;
@@ -265,7 +265,7 @@ export function keepMarketLists(world: World, store: Store): number {
     for (const { shieldCorporation, shieldCorporationId, ...work } of resume.works) {
       if (shieldCorporation !== 1) continue;
       if (shieldCorporationId) shield(id, shieldCorporationId);
-      shield(id, work.corporationId ?? null, work.corporationName, `[${work.otherCorporationIds ?? ""}]`);
+      shield(id, work.corporationId ?? null, work.corporationName, JSON.stringify(othersIn(work)));
     }
     if (words === known) return;
     if (known !== undefined) store.run("DELETE FROM seeker_words WHERE rowid = :id", { id });

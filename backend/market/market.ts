@@ -349,11 +349,15 @@ type Employer = Pick<
   "corporationName" | "corporationId" | "shieldCorporation" | "shieldCorporationId" | "otherCorporationIds"
 >;
 
+/** The companies of the same name that are none of it, whatever was sent as such. */
+export const othersIn = ({ otherCorporationIds }: Pick<WorkEntry, "otherCorporationIds">): number[] =>
+  (otherCorporationIds ?? "").split(",").map(Number).filter(Number.isSafeInteger);
+
 /** By its name too where it is known by its id: a branch or a new company of that name may join later. What its owner has chosen goes first. */
 function hidesFrom(work: Readonly<Employer>, company: DeepReadonly<Company>): boolean {
   if (work.shieldCorporation !== 1) return false;
   if (work.shieldCorporationId === company.id) return true;
-  if (work.otherCorporationIds?.split(",").includes(String(company.id))) return false;
+  if (othersIn(work).includes(company.id)) return false;
   return work.corporationId === company.id || isCalledSo(work.corporationName, company);
 }
 

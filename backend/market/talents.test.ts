@@ -165,3 +165,16 @@ test("where nobody has refreshed theirs the better resume comes first, also righ
   store.commit();
   expect((await scores())[0]).toEqual([100, last]);
 });
+
+test("whoever hides from a company stays out of its list and leaves it whole, whatever they send", async () => {
+  const backend = await asRecruiter();
+  const { call } = await backend.phoneOf("13903160001", 1);
+  const resume = () => backend.world.market.resumes.get(accountOf(backend, "13903160001").id)!;
+  const { total } = await backend.find();
+  const work = { corporationName: "三河弘远科技有限公司", postName: "电工", thenStartTime: "2020-01", endThisDay: 1 };
+  for (const otherCorporationIds of ["x", "[", "null", "1e999"]) {
+    resume().works = [];
+    await call("POST", "/resume/workExperience/save", { ...work, shieldCorporation: 1, otherCorporationIds });
+    expect((await backend.find()).total, otherCorporationIds).toBe(total - 1);
+  }
+});
