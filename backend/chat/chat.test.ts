@@ -229,8 +229,8 @@ test("reading reaches the sender; a chat is pinned, deleted and shut by either s
 
 test("who is blocked still has the numbers that they were given, but reads no newer ones", async () => {
   const { seeker, recruiter, event, world, ...back } = await twoPeople();
-  seeker.account.wechat = "first";
-  recruiter.account.wechat = "theirs";
+  accountOf({ world }, seeker.account.phone).wechat = "first";
+  accountOf({ world }, recruiter.account.phone).wechat = "theirs";
   await event(seeker, "exchange_phone_initiator");
   await event(recruiter, "exchange_phone_agree");
   await event(seeker, "exchange_wechat_initiator");

@@ -331,7 +331,8 @@ test.for(Object.entries(goes))("nothing that a recruiter who %s has asked for ca
   await send(2, "send_call_initiator", { callId: "rings" });
 
   const members = new Members(back);
-  members[go](to, to);
+  const gone = accountOf(back, to.phone);
+  members[go](gone, gone);
   back.store.commit();
   const answer = async () => {
     const answers = [
@@ -348,7 +349,7 @@ test.for(Object.entries(goes))("nothing that a recruiter who %s has asked for ca
   expect(notice!.content).toMatch(/“.+”录用邀约、未答复的请求（附件简历）已取消/);
 
   if (go === "leave") return;
-  members.allowAgain(to);
+  members.allowAgain(accountOf(back, to.phone));
   back.store.commit();
   expect(await answer()).toEqual(["该录用邀约已失效", "该请求已处理"]);
   const again = (await send(2, "offer_initiator")).data.offerRecordId;
@@ -366,7 +367,10 @@ const reached = {
     send(2, "interview_send_result", { interviewRecordId, interviewResult: 1 }),
   "waits for the result": () => {},
 };
-const recruiterLeaves = ({ to, ...back }: Two) => new Members(back).leave(to, to);
+const recruiterLeaves = ({ to, ...back }: Two) => {
+  const gone = accountOf(back, to.phone);
+  new Members(back).leave(gone, gone);
+};
 const cancels = (phone: string) => (two: Two) => cancelAccount(two, accountOf(two, phone));
 
 test.for<[keyof typeof reached, who: string, go: (two: Two) => unknown, words: RegExp]>([

@@ -1,5 +1,5 @@
 import dayjs from "dayjs";
-import type { Dignity } from "../account/world.ts";
+import type { Account, Dignity } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { HOUR } from "../clock.ts";
 import { balanceOf, moveCoins } from "../coins/coins.ts";
@@ -26,7 +26,8 @@ export async function twoPeople() {
   moveCoins(back, to.id, 50, "deposit");
 
   const say = (dignity: Dignity, event: string, data: Record<string, unknown> = {}) => {
-    const sides = dignity === 1 ? { from, to } : { from: to, to: from };
+    const [seeker, recruiter] = [from, to].map(({ phone }) => accountOf(back, phone)) as [Account, Account];
+    const sides = dignity === 1 ? { from: seeker, to: recruiter } : { from: recruiter, to: seeker };
     return back.said[event]!({ chat: chat(), ...sides, dignity, at: back.clock.now(), data });
   };
   const terms = (post = plain) => ({

@@ -542,12 +542,13 @@ describe("a recruiter", () => {
       expect(await call("POST", "/post/publishPost/save", copy)).toMatchObject({ code: 200 });
       return world.market.posts.where("belonger", belonger).at(-1)!;
     };
-    const copy = await publish();
-    expect(copy).toMatchObject({ status: 2, awaitsReview: true });
+    const { id } = await publish();
+    const copy = () => world.market.posts.peek(id)!;
+    expect(copy()).toMatchObject({ status: 2, awaitsReview: true });
     review("通过");
-    expect(copy.status).toBe(1);
-    await call("POST", "/post/publishPost/update", { ...amended, id: copy.id, postDuty: "加微信详谈" });
-    expect(copy).toMatchObject({ status: 2, awaitsReview: true });
+    expect(copy().status).toBe(1);
+    await call("POST", "/post/publishPost/update", { ...amended, id, postDuty: "加微信详谈" });
+    expect(copy()).toMatchObject({ status: 2, awaitsReview: true });
     review("通过");
     const unmended = { msg: "职位审核未通过，请修改后再发布" };
     expect(await call("POST", "/post/publishPost/update", amended)).toMatchObject(unmended);

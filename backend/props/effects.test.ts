@@ -64,7 +64,7 @@ test("an exposure card begins at midnight, puts its post first and counts who ha
   const post = world.market.posts.where("belonger", userId).find((one) => new Market(backend).isOpen(one))!;
   const seekers = [await phoneOf("13903160001", 1), await phoneOf("13903160002", 1)];
   const kind = world.market.resumes.get(accountOf(backend, "13903160001").id)!.expectations[0]!.postId;
-  post.category = kind;
+  world.market.posts.get(post.id)!.category = kind;
   const isFirst = async ({ call }: (typeof seekers)[number]) => {
     const { data } = await call("POST", "/post/publishPost/getListByHome", { pageNum: 1, pageSize: 10, postId: kind });
     return data.list[0].id === post.id;

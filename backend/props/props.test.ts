@@ -181,7 +181,8 @@ test("who leaves a company as its last one takes along what was paid for there",
   const [first, ...others] = members.of(companyId);
   for (const one of others) members.leave(one, one);
   const before = await owned();
-  members.leave(first!, first!);
+  const last = accountOf(backend, first!.phone);
+  members.leave(last, last);
   expect(await owned()).toEqual(before);
   expect(backend.world.props.bundles.where("owner", `company/${companyId}`)).toEqual([]); // for whoever founds it anew
 });
