@@ -16,7 +16,7 @@ import { Category, dictionaries } from "./reference/dictionaries.ts";
 import { countIn, keyOf, Ledger } from "./statistics/ledger.ts";
 import { FIGURES } from "./statistics/world.ts";
 import type { Store } from "./store/store.ts";
-import type { Table } from "./store/table.ts";
+import type { DeepReadonly, Table } from "./store/table.ts";
 import { Event, type Invitation, seedTeam } from "./team/world.ts";
 import type { World } from "./world.ts";
 
@@ -189,7 +189,7 @@ function placesInCompanies({ account, market, team, facts }: World): void {
   }
   for (const [code] of team.invitations.entries()) {
     const invitation = team.invitations.get(code) as Invitation & { innerPost?: string };
-    const isFor = ({ recruiter }: Readonly<Account>) =>
+    const isFor = ({ recruiter }: DeepReadonly<Account>) =>
       (recruiter as { invitedBy?: unknown } | null)?.invitedBy === code;
     const invited = account.accounts.look().find(isFor);
     if (invited) Object.assign(invitation, { phone: invited.phone, duty: dutyOf(invitation.innerPost) });
@@ -425,7 +425,7 @@ function countsOnCards({ props: { exposed, uses } }: World): void {
 
 /** Only its newest message told when something was last said in a chat. */
 function timesOfChats({ chat: { chats, messages } }: World, _: string, __: OldTables, store: Store): void {
-  const newestOf = ({ id, count }: Readonly<Chat>) => `${id}-${count - 1}`;
+  const newestOf = ({ id, count }: DeepReadonly<Chat>) => `${id}-${count - 1}`;
   for (let place = Number.MAX_SAFE_INTEGER; place > 0; ) {
     const some = chats.readBefore(place, 2_000);
     place = some.at(-1)?.[0] ?? 0;

@@ -8,6 +8,7 @@ import type { Company } from "../market/world.ts";
 import { markOf } from "../secret.ts";
 import { Ledger } from "../statistics/ledger.ts";
 import { giveUp } from "../storage/addresses.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { tell } from "../support/notices.ts";
 import type { World } from "../world.ts";
 import { type Chat, type Message, newChat, type Request, type Said, type Saying, type Side } from "./world.ts";
@@ -48,7 +49,7 @@ export const shownName = ({ nickName, recruiter }: Account, dignity: Dignity): s
   (dignity === 2 ? recruiter?.outName : null) ?? nickName ?? "";
 
 /** Without their name, which goes with them: the other one still reads whom not to wait for. */
-export function calledBy(gone: Readonly<Account>, dignity: Dignity): string {
+export function calledBy(gone: DeepReadonly<Account>, dignity: Dignity): string {
   const [, called] = outNames({ nickName: shownName(gone, dignity), sex: gone.sex });
   return called ?? (dignity === 1 ? "求职者" : "招聘者");
 }
@@ -69,7 +70,7 @@ const ASKED: Record<string, string> = {
 };
 
 /** The requests that nobody has answered, in words. */
-export const waitingIn = ({ waiting }: Readonly<Chat>): string | null =>
+export const waitingIn = ({ waiting }: DeepReadonly<Chat>): string | null =>
   waiting.length > 0 ? `未答复的请求（${[...new Set(waiting.map(({ event }) => ASKED[event]))].join("、")}）` : null;
 
 export function chatBetween({ world }: Backend, jobSeekerId: number, recruiterId: number): Chat | undefined {
@@ -99,7 +100,7 @@ export class Chats {
    * The caller's chats, in the role in which they ask, to be read only: those in which something was said last, and the older ones
    * that they have pinned or where they let nothing through.
    */
-  of({ account, dignity }: Speaker): Readonly<Chat>[] {
+  of({ account, dignity }: Speaker): DeepReadonly<Chat>[] {
     const { chats } = this.data;
     const latest = chats.peekLatest(dignity === 1 ? "jobSeekerId" : "recruiterId", account.id, "lastAt");
     const known = new Set(latest.map(({ id }) => String(id)));
@@ -110,7 +111,7 @@ export class Chats {
   }
 
   /** Those of somebody in which one of the two waits for an answer. */
-  waitingFor({ account, dignity }: Speaker): Readonly<Chat>[] {
+  waitingFor({ account, dignity }: Speaker): DeepReadonly<Chat>[] {
     const { chats } = this.data;
     if (dignity === 2) return chats.peekWhere("waitsFor", account.id);
     return chats.peekWhere("jobSeekerId", account.id).filter(({ waitsFor }) => waitsFor !== undefined);
@@ -140,7 +141,7 @@ export class Chats {
   }
 
   /** The person whom somebody talks with, to be read only, as lists ask for many. */
-  partner(chat: Chat, dignity: Dignity): Readonly<Account> {
+  partner(chat: Chat, dignity: Dignity): DeepReadonly<Account> {
     return this.backend.world.account.accounts.peek(userOf(chat, otherSide(dignity))) ?? refuse("对方账号不存在");
   }
 
@@ -148,19 +149,19 @@ export class Chats {
     return this.data.messages.get(idOf(chat, nth));
   }
 
-  newest(chat: Chat): Readonly<Message> | undefined {
+  newest(chat: Chat): DeepReadonly<Message> | undefined {
     return this.data.messages.peek(idOf(chat, chat.count - 1));
   }
 
   /** One of the two has asked for something, or has said the last word, and the other one hasn't answered. */
-  isUnanswered(chat: Readonly<Chat>, by: Dignity): boolean {
+  isUnanswered(chat: DeepReadonly<Chat>, by: Dignity): boolean {
     const last = this.newest(chat);
     const hasAsked = last?.by === by && !GOES_ON.test(String(last.body.customEvent));
     return hasAsked || chat.waiting.some((request) => request.by === by);
   }
 
   /** For which the recruiter talks, or has last done so. */
-  companyIn({ positionId }: Chat, { recruiter }: Readonly<Account>): Readonly<Company> | undefined {
+  companyIn({ positionId }: Chat, { recruiter }: DeepReadonly<Account>): DeepReadonly<Company> | undefined {
     const { companies, posts } = this.market.data;
     return companies.peek(recruiter?.corporationId ?? posts.peek(positionId ?? 0)?.companyId ?? 0);
   }
@@ -173,7 +174,7 @@ export class Chats {
   }
 
   /** The newest text with these words; nothing before that place counts. */
-  async newestWith(words: readonly string[], chat: Chat, from: number): Promise<Readonly<Message> | undefined> {
+  async newestWith(words: readonly string[], chat: Chat, from: number): Promise<DeepReadonly<Message> | undefined> {
     let last = -1;
     for await (const part of this.partsOf(chat)) {
       const id = this.data.messages.lastWith("body.msg", words, ...part);
@@ -368,7 +369,7 @@ export class Chats {
   }
 
   /** The others see at once that the chats are gone; what was said in them may take a while. */
-  async forget(gone: Readonly<Account>): Promise<void> {
+  async forget(gone: DeepReadonly<Account>): Promise<void> {
     const { id: userId, phone } = gone;
     const { store, im } = this.backend;
     this.data.blocks.deleteWhere("by", userId);

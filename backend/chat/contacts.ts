@@ -1,16 +1,17 @@
 import type { Account, Dignity } from "../account/world.ts";
 import { type Backend, refuse } from "../kit.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { otherSide, userOf } from "./chats.ts";
 import type { Chat, Contact, Saying } from "./world.ts";
 
 /** How to reach somebody in this role, as far as the two have exchanged that. */
-const exchanged = ({ events }: Readonly<Chat>, { phone, wechat }: Readonly<Account>): Contact => ({
+const exchanged = ({ events }: DeepReadonly<Chat>, { phone, wechat }: DeepReadonly<Account>): Contact => ({
   phone: events.exchange_phone_agree ? phone : null,
   wechat: events.exchange_wechat_agree ? wechat : null,
 });
 
 /** What one side of a chat knows of how to reach the other one. Who is blocked reads what they knew by then, and nothing newer. */
-export function contactFor({ world }: Pick<Backend, "world">, chat: Readonly<Chat>, dignity: Dignity): Contact {
+export function contactFor({ world }: Pick<Backend, "world">, chat: DeepReadonly<Chat>, dignity: Dignity): Contact {
   const other = otherSide(dignity);
   const { isBlocking, known } = chat.sides[other];
   const account = world.account.accounts.peek(userOf(chat, other));

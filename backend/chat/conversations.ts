@@ -8,6 +8,7 @@ import { collectedTalentOut } from "../market/talents.ts";
 import type { Resume } from "../market/world.ts";
 import { listPage, readPage, recordsPage } from "../paging.ts";
 import { namedBy } from "../search/typed.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import type { Chats } from "./chats.ts";
 import { type Conversation, isTalking, Listing } from "./listing.ts";
 import { signposts } from "./signposts.ts";
@@ -59,7 +60,7 @@ export async function talkedWith(chats: Chats, me: Caller) {
   const { resumes, views } = market.data;
   const company = market.companyOf(me);
   const talks = new Listing(chats, me).all();
-  const found: { account: Readonly<Account>; resume: Readonly<Resume>; chat: Chat }[] = [];
+  const found: { account: DeepReadonly<Account>; resume: DeepReadonly<Resume>; chat: Chat }[] = [];
   for (let from = 0; from < talks.length; from += PORTION) {
     const some = talks.slice(from, from + PORTION);
     for (const table of [chats.backend.world.account.accounts, resumes, views])

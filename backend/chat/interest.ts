@@ -7,6 +7,7 @@ import { collectedTalentOut } from "../market/talents.ts";
 import type { Post } from "../market/world.ts";
 import { listPage, pageOf, pageWith, readPage } from "../paging.ts";
 import { kinship } from "../reference/occupations.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { MOST_SEEN } from "../store/table.ts";
 import { bringChats, type Chats } from "./chats.ts";
 
@@ -15,8 +16,8 @@ const PORTION = 200;
 
 /** Somebody of the other side who has looked at the caller, or collected them, and for which post. */
 export interface Interest {
-  who: Readonly<Account>;
-  post: Readonly<Post>;
+  who: DeepReadonly<Account>;
+  post: DeepReadonly<Post>;
   at: number;
 }
 
@@ -36,7 +37,7 @@ export function interests(chats: Chats, me: Caller) {
   const { unsuitable, shielded } = market.views(id);
 
   /** A recruiter's open post that comes nearest to what the caller looks for. */
-  const nearestPost = (recruiterId: number): Readonly<Post> | undefined => {
+  const nearestPost = (recruiterId: number): DeepReadonly<Post> | undefined => {
     const wishes = resumes.peek(id)?.expectations ?? [];
     const kin = ({ category }: Post) => Math.max(0, ...wishes.map(({ postId }) => kinship(category, postId)));
     const all = market.postsIn("SELECT id FROM open_posts WHERE owner = :recruiterId AND until > :now", {

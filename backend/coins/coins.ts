@@ -1,9 +1,10 @@
 import { TOO_LITTLE_MONEY } from "../../src/shared/pay_type.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import type { Cause, Movement } from "./world.ts";
 
 /** Whether it counts by now. */
-export const hasCome = ({ clock }: Pick<Backend, "clock">, { at, ahead }: Readonly<Movement>): boolean =>
+export const hasCome = ({ clock }: Pick<Backend, "clock">, { at, ahead }: DeepReadonly<Movement>): boolean =>
   ahead === undefined || at <= clock.now();
 
 /** What has moved in or out of somebody's purse so far makes their balance. */

@@ -1,5 +1,6 @@
 import { PayType } from "../../src/shared/pay_type.ts";
 import type { Backend } from "../kit.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { type Orders, productOf } from "./orders.ts";
 import type { Payouts } from "./payouts.ts";
 import { type InvoiceWishes, NOBODY, type Order, type Payout } from "./world.ts";
@@ -40,7 +41,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
   const { coins, account } = backend.world;
   const phoneOf = ({ userId }: { userId: number }) => account.accounts.peek(userId)?.phone || GONE;
 
-  const stateOf = (order: Readonly<Order>) => {
+  const stateOf = (order: DeepReadonly<Order>) => {
     if (order.refundedAt !== null) return "已退款";
     if (orders.isPaid(order)) return order.isLate && orders.canRefund(order) ? "待退款" : "已支付";
     if (order.paidAt !== null) return "支付处理中";
@@ -95,7 +96,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
       : coins.invoices.peekNewest("userId", owner, SHOWN).toReversed();
   };
   /** To be read before it is refunded. */
-  const invoiceOver = (order: Readonly<Order>) => {
+  const invoiceOver = (order: DeepReadonly<Order>) => {
     const invoice = coins.invoices.peek(order.invoiceId ?? 0);
     if (!invoice) return "";
     const others = invoice.orderIds.length - 1;
@@ -103,7 +104,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     return `退款后发票作废：${invoice.header || GONE} ¥${invoice.amount}${further}\n`;
   };
   /** Hardly anybody pays for these any more. */
-  const isLeftBehind = (order: Readonly<Order>) => order.userId === NOBODY && !orders.isPaid(order);
+  const isLeftBehind = (order: DeepReadonly<Order>) => order.userId === NOBODY && !orders.isPaid(order);
 
   /** What is to be done, and the newest. */
   const listed = () => {

@@ -3,6 +3,7 @@ import { stamp } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { readPage, recordsPage } from "../paging.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { type Fee, feeOn, Orders, productOf } from "./orders.ts";
 import type { Invoice } from "./world.ts";
 
@@ -10,7 +11,7 @@ const EMAIL = /^\w+([-+.]\w+)*@\w+([-.]\w+)*\.\w+([-.]\w+)*$/;
 const MOST = 200;
 
 /** As the app numbers them. */
-const statusOf = ({ issued, isVoid }: Readonly<Invoice>) => (isVoid ? 3 : issued ? 2 : 1);
+const statusOf = ({ issued, isVoid }: DeepReadonly<Invoice>) => (isVoid ? 3 : issued ? 2 : 1);
 
 const orderRow = ({ order, fee }: Fee) => ({
   id: order.id,

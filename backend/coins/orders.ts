@@ -3,6 +3,7 @@ import type { PayType } from "../../src/shared/pay_type.ts";
 import { DAY, day } from "../clock.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { randomDigits, secret } from "../secret.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { tell } from "../support/notices.ts";
 import { balanceOf, hasCome, moveCoins, tellOwner } from "./coins.ts";
 import { type Invoice, type InvoiceWishes, type Movement, NOBODY, type Order } from "./world.ts";
@@ -26,11 +27,11 @@ export const numberFor = (id: number, at: number) => `${dayjs(at).format("YYYYMM
 
 /** Yuan of a recharge that an invoice is over, or can be. */
 export interface Fee {
-  order: Readonly<Order>;
+  order: DeepReadonly<Order>;
   fee: number;
 }
 
-export const feeOn = (invoice: Readonly<Invoice> | undefined, { id, price }: Readonly<Order>): number =>
+export const feeOn = (invoice: DeepReadonly<Invoice> | undefined, { id, price }: DeepReadonly<Order>): number =>
   invoice?.fees?.[id] ?? price;
 
 /** Recharges. Each is credited once, however often and whenever the news of its payment comes. */
@@ -68,13 +69,13 @@ export class Orders {
     return order?.userId === me.account.id ? order : refuse("订单不存在");
   }
 
-  isPaid = ({ id, paidAt }: Readonly<Order>): boolean =>
+  isPaid = ({ id, paidAt }: DeepReadonly<Order>): boolean =>
     paidAt !== null &&
     (paidAt <= this.backend.clock.now() ||
       this.backend.world.coins.movements.where("of", id).every((one) => hasCome(this.backend, one)));
 
   /** What somebody has paid for, the latest first. */
-  paidBy({ account }: Caller): Readonly<Order>[] {
+  paidBy({ account }: Caller): DeepReadonly<Order>[] {
     const paid = this.backend.world.coins.orders.peekNewest("userId", account.id).filter(this.isPaid);
     return paid.sort((a, b) => b.paidAt! - a.paidAt! || b.id - a.id);
   }
@@ -103,7 +104,7 @@ export class Orders {
   }
 
   /** Only what has not been spent goes back; of somebody who is gone, what came after them. */
-  canRefund = (order: Readonly<Order>): boolean =>
+  canRefund = (order: DeepReadonly<Order>): boolean =>
     this.isPaid(order) &&
     order.refundedAt === null &&
     (order.userId === NOBODY ? order.isLate === true : balanceOf(this.backend, order.userId) >= order.dou);
@@ -138,7 +139,7 @@ export class Orders {
    * Somebody's recharges that stand on no invoice, the latest first, and how many yuan of each one can be over. What these red
    * envelopes hold is no fee: the oldest recharges have paid for it, or else an invoice is over too much.
    */
-  private feesOf(userId: number, counts: (envelope: Readonly<Movement>) => boolean = () => true) {
+  private feesOf(userId: number, counts: (envelope: DeepReadonly<Movement>) => boolean = () => true) {
     const { movements, orders, invoices } = this.backend.world.coins;
     let left = 0;
     for (const one of movements.peekWhere("userId", userId))
@@ -166,7 +167,7 @@ export class Orders {
     for (const payer of new Set(kept.map(({ userId }) => userId))) this.keepInvoicesTrue(payer);
   }
 
-  private isGone = ({ of = 0 }: Readonly<Movement>) => this.backend.world.coins.payouts.peek(of)?.state === "paid";
+  private isGone = ({ of = 0 }: DeepReadonly<Movement>) => this.backend.world.coins.payouts.peek(of)?.state === "paid";
 
   /** Those that are over more than the fees hold no longer, the newest first. */
   private keepInvoicesTrue(userId: number, counts = this.isGone): void {
@@ -177,7 +178,7 @@ export class Orders {
   }
 
   /** Asks for one invoice for several orders of one person. */
-  invoice(chosen: readonly Readonly<Order>[], wishes: InvoiceWishes): Invoice {
+  invoice(chosen: readonly DeepReadonly<Order>[], wishes: InvoiceWishes): Invoice {
     const { orders, invoices } = this.backend.world.coins;
     const { userId } = chosen[0]!;
     const { open } = this.feesOf(userId);

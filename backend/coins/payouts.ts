@@ -5,6 +5,7 @@ import { DAY } from "../clock.ts";
 import { SignIn, signInOf } from "../interviews/state.ts";
 import type { Interview } from "../interviews/world.ts";
 import { type Backend, report } from "../kit.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { tell } from "../support/notices.ts";
 import { tellOwner } from "./coins.ts";
 import { numberFor, Orders } from "./orders.ts";
@@ -14,7 +15,10 @@ import { NOBODY, type Payee, type Payout } from "./world.ts";
  * Transfers a red envelope to somebody's WeChat, or says what has come of that: it is asked again, by the same number, until it has
  * "paid" or "refused" for good. Nobody here does it: the operator pays by hand.
  */
-export async function payOut(_payout: Readonly<Payout>, _to: Readonly<Payee>): Promise<"paid" | "refused" | "waits"> {
+export async function payOut(
+  _payout: DeepReadonly<Payout>,
+  _to: Readonly<Payee>,
+): Promise<"paid" | "refused" | "waits"> {
   return "refused";
 }
 
@@ -44,7 +48,7 @@ export class Payouts {
    * What the recruiter has confirmed, or time. Where the recruiter is gone nobody else could. Where they say that nobody came it
    * waits for that to be decided.
    */
-  isConfirmed = ({ id, state }: Readonly<Payout>): boolean => {
+  isConfirmed = ({ id, state }: DeepReadonly<Payout>): boolean => {
     const interview = this.backend.world.interviews.interviews.peek(id);
     if (!interview || state === "paid") return true;
     if (state !== "earned") return interview.absence === undefined || interview.absence === "settled";
@@ -62,7 +66,7 @@ export class Payouts {
   /** What the service has yet to pay. */
   due = (): Payout[] => this.data.where("state", "earned").filter(this.isConfirmed);
 
-  private payeeOf({ to, userId }: Readonly<Payout>): Readonly<Payee> {
+  private payeeOf({ to, userId }: DeepReadonly<Payout>): Readonly<Payee> {
     return to ?? this.backend.world.account.accounts.peek(userId)!;
   }
 
@@ -145,7 +149,7 @@ export class Payouts {
   }
 
   /** The operator could not pay it either, and says what the person can do. */
-  fail({ id, userId, amount }: Readonly<Payout>, words: string): void {
+  fail({ id, userId, amount }: DeepReadonly<Payout>, words: string): void {
     this.settle(id, "failed");
     if (userId === NOBODY) return;
     const content = `您的${amount}元求职红包未能转入微信。${words}`;
@@ -153,7 +157,7 @@ export class Payouts {
   }
 
   /** It stays in the books, without the person once they have been paid. */
-  async forget({ id, nickName, phone, unionId, wechat }: Readonly<Account>): Promise<void> {
+  async forget({ id, nickName, phone, unionId, wechat }: DeepReadonly<Account>): Promise<void> {
     const to: Payee = { nickName, phone, unionId, wechat };
     for await (const [, one] of this.backend.store.each(this.data, "userId", id)) {
       one.userId = NOBODY;

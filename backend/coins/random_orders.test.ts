@@ -15,6 +15,7 @@ import { Market } from "../market/market.ts";
 import { GOODS } from "../props/goods.ts";
 import { Random } from "../random.ts";
 import { Store } from "../store/store.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, type Envelope, tryOut } from "../testing.ts";
 import { balanceOf, hasCome } from "./coins.ts";
@@ -94,7 +95,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     }
     return kept;
   };
-  const promised = ({ packet, ...interview }: Readonly<Interview>) =>
+  const promised = ({ packet, ...interview }: DeepReadonly<Interview>) =>
     now() < (envelopeEnd({ packet, ...interview }) ?? Infinity) ? packet : 0;
 
   const check = (when: string) => {
@@ -168,7 +169,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
 
   /** What people have got for coming, by interview. */
   const got = new Map<number, number>();
-  const give = ({ id, amount }: Readonly<Payout>) => {
+  const give = ({ id, amount }: DeepReadonly<Payout>) => {
     got.set(id, (got.get(id) ?? 0) + amount);
     note("paid out");
   };

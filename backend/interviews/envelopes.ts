@@ -6,6 +6,7 @@ import { Payouts } from "../coins/payouts.ts";
 import { NOBODY } from "../coins/world.ts";
 import { type Backend, Refusal } from "../kit.ts";
 import { isAdministrator, realNameOf } from "../market/membership.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { tell } from "../support/notices.ts";
 import { envelopeEnd } from "./state.ts";
 import type { Interview } from "./world.ts";
@@ -26,7 +27,7 @@ export function payersFor(
 }
 
 /** Who was handed the role didn't ask to pay for others: only what they have recharged since then does. */
-function sharedBy(backend: Backend, { id, recruiter }: Readonly<Account>): number {
+function sharedBy(backend: Backend, { id, recruiter }: DeepReadonly<Account>): number {
   const { orders, movements } = backend.world.coins;
   const balance = balanceOf(backend, id);
   const appointed = recruiter?.appointed;
@@ -53,7 +54,7 @@ export class Envelopes {
   }
 
   /** Yuan that its job seeker has earned by it and doesn't have yet. */
-  comingFrom({ id, absence }: Readonly<Interview>): number {
+  comingFrom({ id, absence }: DeepReadonly<Interview>): number {
     if (absence === "claimed" || absence === "found") return 0;
     const payout = this.backend.world.coins.payouts.peek(id);
     return payout?.state === "earned" || payout?.state === "byHand" ? payout.amount : 0;

@@ -8,6 +8,7 @@ import type { Input } from "../input.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { worksFor } from "../market/membership.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { tell } from "../support/notices.ts";
 import type { World } from "../world.ts";
 import { Envelopes } from "./envelopes.ts";
@@ -77,12 +78,12 @@ export class Interviews {
   signIn = (interview: Interview) => signInOf(interview, this.now);
 
   /** Those of one person, in one role, to be read only; the latest first. */
-  of(me: Pick<Caller, "account" | "dignity">): Readonly<Interview>[] {
+  of(me: Pick<Caller, "account" | "dignity">): DeepReadonly<Interview>[] {
     return this.withRemnants(me).filter(({ isRemnant }) => !isRemnant);
   }
 
   /** Also where the other one is gone, and something may still come of the red envelope. */
-  withRemnants({ account, dignity }: Pick<Caller, "account" | "dignity">): Readonly<Interview>[] {
+  withRemnants({ account, dignity }: Pick<Caller, "account" | "dignity">): DeepReadonly<Interview>[] {
     return this.data.interviews
       .peekLatest(dignity === 1 ? "jobSeekerId" : "recruiterId", account.id, "from")
       .sort((a, b) => b.from - a.from || b.id - a.id);
@@ -110,7 +111,7 @@ export class Interviews {
   }
 
   /** The last one. */
-  offerFor(interview: Readonly<Interview>): Offer | undefined {
+  offerFor(interview: DeepReadonly<Interview>): Offer | undefined {
     return this.data.offers.where("interviewId", interview.id).findLast(({ status }) => status !== 3);
   }
 
@@ -259,7 +260,7 @@ export class Interviews {
   }
 
   /** Its recruiter still recruits for its company, and can say what comes of it. */
-  isRecruitersOwn({ recruiterId, companyId }: Readonly<Interview>): boolean {
+  isRecruitersOwn({ recruiterId, companyId }: DeepReadonly<Interview>): boolean {
     const recruiter = this.market.account(recruiterId);
     return recruiter !== undefined && worksFor(recruiter, companyId);
   }
@@ -279,7 +280,7 @@ export class Interviews {
   }
 
   /** One of the two goes: notes what becomes of the interview for the other one. */
-  part(interview: Readonly<Interview>, parting: Parting): void {
+  part(interview: DeepReadonly<Interview>, parting: Parting): void {
     const { id, chatId, positionId, from, askedAt, result } = interview;
     const { ended, begun } = parting;
     const inWords = (at: number, what: string, form = "M月D日") =>
@@ -298,7 +299,7 @@ export class Interviews {
   }
 
   /** Its recruiter has gone: nobody waits for an answer any more. */
-  withdraw({ id }: Readonly<Interview>): void {
+  withdraw({ id }: DeepReadonly<Interview>): void {
     const interview = this.data.interviews.get(id)!;
     const offer = this.offerFor(interview);
     if (offer?.status === 0) offer.status = 3;
@@ -334,18 +335,18 @@ export class Interviews {
   }
 
   /** Not begun, and to be called off should its recruiter go. */
-  isAhead(interview: Readonly<Interview>): boolean {
+  isAhead(interview: DeepReadonly<Interview>): boolean {
     return this.isOpen(interview) && interview.from > this.now;
   }
 
   /** Agreed on, and not over. */
-  private isOn(interview: Readonly<Interview>): boolean {
+  private isOn(interview: DeepReadonly<Interview>): boolean {
     const status = this.status(interview);
     return status === Status.agreed || status === Status.due;
   }
 
   /** To be cancelled or changed: still ahead, and its red envelope not paid out. */
-  private isOpen(interview: Readonly<Interview>): boolean {
+  private isOpen(interview: DeepReadonly<Interview>): boolean {
     const status = this.status(interview);
     return (status === Status.invited || status === Status.agreed) && this.signIn(interview) !== SignIn.confirmed;
   }

@@ -8,6 +8,7 @@ import { type Backend, type Caller, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { SERVICE_PHONE } from "../reference/areas.ts";
 import { Category } from "../reference/dictionaries.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { tell } from "../support/notices.ts";
 import { accountsFor } from "../support/reported.ts";
 import type { Complaint } from "../support/world.ts";
@@ -40,7 +41,7 @@ export class NoShows {
     const chat = chatBetween(this.backend, jobSeekerId, recruiterId);
     const theirs = this.data.peekNewest("chatId", chat?.id ?? 0).filter(({ id }) => id === (interviewId ?? id));
     const now = this.backend.clock.now();
-    const isMissed = ({ answer, from, cancelled, signedInAt }: Readonly<Interview>) => {
+    const isMissed = ({ answer, from, cancelled, signedInAt }: DeepReadonly<Interview>) => {
       if (!answer?.isYes || now > from + NO_SHOW_REPORTED_WITHIN) return false;
       // That it was called off is what a job seeker may complain about; they themselves need not come then, unless they say they have.
       if (cancelled && dignity === 1) return true;
@@ -54,7 +55,7 @@ export class NoShows {
   }
 
   /** What has to be known before it is decided; empty for any other complaint. */
-  inWords(complaint: Readonly<Complaint>): string {
+  inWords(complaint: DeepReadonly<Complaint>): string {
     const interview = isNoShow(complaint) && this.data.peek(complaint.interviewId ?? 0);
     if (!interview) return "";
     const { from, place, cancelled, signedInAt, packet } = interview;
@@ -68,7 +69,7 @@ export class NoShows {
     ].join("\n");
   }
 
-  private envelopeInWords({ id, packet, signedInAt, absence }: Readonly<Interview>): string {
+  private envelopeInWords({ id, packet, signedInAt, absence }: DeepReadonly<Interview>): string {
     if (this.hasLeft(id)) return "已转给求职者，不能退回";
     if (absence === "found")
       return `已退回企业${this.leftOf(id) < packet ? "，余额现已不足：如改判不成立，由平台支付给求职者" : ""}`;
@@ -111,7 +112,7 @@ export class NoShows {
     tell(this.backend, respondentId, { type: 2, title: "您被投诉爽约", content, about: { id: userId, name: by } });
   }
 
-  private nameOf = ({ from, positionId }: Readonly<Interview>) =>
+  private nameOf = ({ from, positionId }: DeepReadonly<Interview>) =>
     `${inWords(from)}的“${new Market(this.backend).post(positionId).title}”面试`;
 
   /** It has been made or decided, or that has been taken back: its status says which. */
@@ -147,7 +148,7 @@ export class NoShows {
   }
 
   /** It is counted, and others read so: also without a penalty they have to know. */
-  private tellAccused(complaint: Complaint, interview: Readonly<Interview> | undefined): void {
+  private tellAccused(complaint: Complaint, interview: DeepReadonly<Interview> | undefined): void {
     const isCounted = complaint.status === 1;
     if (isCounted === (complaint.isCounted ?? false)) return;
     complaint.isCounted = isCounted;

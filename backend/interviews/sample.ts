@@ -7,9 +7,10 @@ import { Talk } from "../chat/sample/talk.ts";
 import { DAY, day, HOUR } from "../clock.ts";
 import { Payouts } from "../coins/payouts.ts";
 import type { Backend } from "../kit.ts";
-import type { Company, DeepReadonly, Post } from "../market/world.ts";
+import type { Company, Post } from "../market/world.ts";
 import { Random } from "../random.ts";
 import { kinship } from "../reference/occupations.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { payersFor } from "./envelopes.ts";
 import { Interviews, invitationOf } from "./interviews.ts";
 

@@ -7,12 +7,13 @@ import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { kinds, type Occupation } from "../reference/occupations.ts";
 import { welfaresOf } from "../reference/welfares.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { payByBand, payByRequirement, postsByMonth, postsByRequirement } from "./figures.ts";
 import { ofKind } from "./lists.ts";
 import { addressesOf, Market } from "./market.ts";
 import { companyRow, tradeInfo } from "./out.ts";
 import { findPosts, openPostsOf, SEARCH_SIZE } from "./post_search.ts";
-import type { Company, DeepReadonly } from "./world.ts";
+import type { Company } from "./world.ts";
 
 const SUGGESTIONS = 20;
 

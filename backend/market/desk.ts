@@ -1,6 +1,7 @@
 import type { Backend } from "../kit.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { postOf } from "../reference/occupations.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { tell } from "../support/notices.ts";
 import { Market, payRange } from "./market.ts";
 import { doorOf } from "./out.ts";
@@ -15,7 +16,7 @@ export function takeDown(market: Market, post: Post, refusedFor: string): void {
 }
 
 /** All that job seekers read of it, as its reviewers judge it. */
-export function inWords(market: Market, post: Readonly<Post>): string {
+export function inWords(market: Market, post: DeepReadonly<Post>): string {
   const { type, monthMoney, settlementUnit, redPacket, packetMoney, tag, duty } = post;
   const kind = postOf(post.category)?.name;
   const months = monthMoney > 12 ? `·${monthMoney}薪` : "";
@@ -59,7 +60,7 @@ export function addMarketDesk(backend: Backend): void {
   };
 
   /** One that was passed by mistake is found here. */
-  const find = (sought: string): Readonly<Post>[] => {
+  const find = (sought: string): DeepReadonly<Post>[] => {
     const owners = backend.world.account.accounts.peekWhere("phone", sought);
     const named = companies.look().filter(({ name, abbreviation }) => `${name}\n${abbreviation}`.includes(sought));
     const found = [

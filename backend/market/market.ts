@@ -6,13 +6,13 @@ import { AtWork } from "../props/at_work.ts";
 import { lettersIn, namedBy } from "../search/typed.ts";
 import { Ledger } from "../statistics/ledger.ts";
 import type { Values } from "../store/store.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import type { World } from "../world.ts";
 import { comparedName, isCalledSo } from "./company_names.ts";
 import { isAdministrator } from "./membership.ts";
 import { openUntil } from "./open_until.ts";
 import {
   type Company,
-  type DeepReadonly,
   type Mark,
   noViews,
   type Post,
@@ -107,7 +107,7 @@ export class Market {
   }
 
   /** Who has looked at it, and when. */
-  visitsTo(kind: Visited, id: number): Readonly<Visit>[] {
+  visitsTo(kind: Visited, id: number): DeepReadonly<Visit>[] {
     return this.data.visits.peekWhere("what", `${kind}/${id}`);
   }
 
@@ -171,7 +171,7 @@ export class Market {
    * A post has changed: its recruiter's other phones see it, and the job seekers who may have it open. Whatever has closed it, no
    * card works for it any more.
    */
-  showPost(post: Readonly<Post>): void {
+  showPost(post: DeepReadonly<Post>): void {
     const { id, belonger } = post;
     const card = this.atWork.showing(id);
     if (card && !this.isOpen(post)) this.atWork.stop(card);
@@ -237,14 +237,14 @@ export class Market {
   }
 
   /** Those that a list names, in its order, to be read only. */
-  postsIn(sql: string, values: Values): Readonly<Post>[] {
+  postsIn(sql: string, values: Values): DeepReadonly<Post>[] {
     const { store } = this.backend;
     const ids = store.select<{ id: number }>(sql, { now: this.now, ...values }).map(({ id }) => id);
     this.data.posts.bring(ids);
     return ids.map((id) => this.data.posts.peek(id)!);
   }
 
-  postsOf(companyId: number): Readonly<Post>[] {
+  postsOf(companyId: number): DeepReadonly<Post>[] {
     return this.data.posts.peekWhere("companyId", companyId);
   }
 
@@ -307,7 +307,7 @@ export class Market {
   }
 
   /** May this company know them? Every list that shows job seekers to recruiters asks so, and whatever opens a resume. */
-  mayKnow(company: DeepReadonly<Company>, account: Readonly<Account>, resume: Readonly<Resume>): boolean {
+  mayKnow(company: DeepReadonly<Company>, account: DeepReadonly<Account>, resume: DeepReadonly<Resume>): boolean {
     const isShown = account.status === 1 && account.jobSeeker?.privacy.homepageHideResume === 0;
     return isShown && !this.isShielded(resume, company);
   }
@@ -354,7 +354,7 @@ export const othersIn = ({ otherCorporationIds }: Pick<WorkEntry, "otherCorporat
   (otherCorporationIds ?? "").split(",").map(Number).filter(Number.isSafeInteger);
 
 /** By its name too where it is known by its id: a branch or a new company of that name may join later. What its owner has chosen goes first. */
-function hidesFrom(work: Readonly<Employer>, company: DeepReadonly<Company>): boolean {
+function hidesFrom(work: DeepReadonly<Employer>, company: DeepReadonly<Company>): boolean {
   if (work.shieldCorporation !== 1) return false;
   if (work.shieldCorporationId === company.id) return true;
   if (othersIn(work).includes(company.id)) return false;

@@ -1,3 +1,4 @@
+import type { DeepReadonly } from "../store/table.ts";
 import type { World } from "../world.ts";
 import { worksFor } from "./membership.ts";
 import type { Post } from "./world.ts";
@@ -7,7 +8,7 @@ export const closesAt = ({ status, endTime }: Pick<Post, "status" | "endTime">):
   status !== 1 ? 0 : endTime ? Date.parse(`${endTime}T24:00`) : Number.MAX_SAFE_INTEGER;
 
 /** The same for job seekers: nobody would answer for whoever no longer recruits there. */
-export function openUntil({ account }: World, post: Readonly<Post>): number {
+export function openUntil({ account }: World, post: DeepReadonly<Post>): number {
   const owner = account.accounts.peek(post.belonger);
   return owner && worksFor(owner, post.companyId) ? closesAt(post) : 0;
 }

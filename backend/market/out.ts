@@ -3,9 +3,10 @@ import { type Caller, own } from "../kit.ts";
 import { industryGroup, industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
 import { metresBetween, type Point } from "../reference/places.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import type { Market } from "./market.ts";
 import { isPromiseGood } from "./promise.ts";
-import type { Company, DeepReadonly, Post, WorkAddress } from "./world.ts";
+import type { Company, Post, WorkAddress } from "./world.ts";
 
 /** A post as one viewer sees it. */
 export function postOut(market: Market, post: Post, viewer: Caller | null, from: Point | null = null) {

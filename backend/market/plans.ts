@@ -1,5 +1,6 @@
 import type { Account } from "../account/world.ts";
 import { nearness } from "../reference/near_work.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import type { Expectation, Resume } from "./world.ts";
 
 /** What somebody looks for, the nearest to a post's category first; 0 keeps their own order. */
@@ -8,7 +9,7 @@ export const nearestFirst = <T extends Pick<Expectation, "postId">>(expectations
     ? expectations
     : [...expectations].sort((a, b) => nearness(b.postId, category) - nearness(a.postId, category));
 
-export const highestEducation = (resume: Readonly<Resume> | undefined) =>
+export const highestEducation = (resume: DeepReadonly<Resume> | undefined) =>
   resume && resume.educations.length > 0 ? Math.max(...resume.educations.map(({ background }) => background)) : null;
 
 /** What recruiters may know of somebody's plans: a hidden resume tells them neither the expectations nor the status. */

@@ -11,13 +11,14 @@ import type { Point } from "../reference/places.ts";
 import { answersTo, type Hits, type Searched } from "../search/answers.ts";
 import { readKey } from "../search/pay.ts";
 import { isOnlyName, type Word } from "../search/typed.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { ofKind, phrase } from "./lists.ts";
 import { type Market, postsOf } from "./market.ts";
 import { isPromiseGood } from "./promise.ts";
 import type { Post } from "./world.ts";
 
 /** A company's open posts, to be read only. */
-export function openPostsOf(market: Market, companyId: number): Readonly<Post>[] {
+export function openPostsOf(market: Market, companyId: number): DeepReadonly<Post>[] {
   const sql = "SELECT id FROM open_posts WHERE company = :companyId AND until > :now";
   return market.postsIn(sql, { companyId });
 }

@@ -11,6 +11,7 @@ import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { occupations, postOf } from "../reference/occupations.ts";
 import { namedBy } from "../search/typed.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { noShows } from "../support/complaints.ts";
 import { tell } from "../support/notices.ts";
 import { mustBeFreeToPublish } from "../support/reported.ts";
@@ -20,7 +21,7 @@ import { worksFor } from "./membership.ts";
 import { isInsider, postOut } from "./out.ts";
 import { findPosts, newestIn, openPostsOf, pointOf, SEARCH_SIZE, withoutEmptyPromises } from "./post_search.ts";
 import { isPromiseGood } from "./promise.ts";
-import type { Company, DeepReadonly, Post } from "./world.ts";
+import type { Company, Post } from "./world.ts";
 
 const WEEK = 7 * DAY;
 /** Yuan for coming to an interview. */

@@ -1,8 +1,9 @@
 import type { Account } from "../account/world.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import type { World } from "../world.ts";
 
 /** Points for every part of somebody's resume that is filled in, 100 in all, and how many parts are still empty. */
-export function resumeScore({ market, chat }: World, account: Readonly<Account>) {
+export function resumeScore({ market, chat }: World, account: DeepReadonly<Account>) {
   const { id, wechat, email, startWorkDate, jobSeeker } = account;
   const resume = market.resumes.peek(id);
   const parts: [key: string, points: number, isFilled: boolean][] = [

@@ -23,6 +23,7 @@ import { answersTo, type Hits, type Searched } from "../search/answers.ts";
 import { readKey } from "../search/pay.ts";
 import { otherwise, type Word, wordsIn } from "../search/typed.ts";
 import type { Values } from "../store/store.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { comparedName, townIn } from "./company_names.ts";
 import { ofKind, phrase } from "./lists.ts";
 import { isMarkedFor, Market } from "./market.ts";
@@ -204,10 +205,10 @@ function findTalents(
 }
 
 /** The industries from which a post's recruiter would like people, by their codes. */
-const wishedIn = (post: Readonly<Post> | undefined, { trade }: Company): number[] =>
+const wishedIn = (post: DeepReadonly<Post> | undefined, { trade }: Company): number[] =>
   post?.industry ? post.industry.split(",").flatMap((code) => industriesIn(Number(code))) : [trade];
 
-const keywordsOf = ({ tag }: Readonly<Post>): string =>
+const keywordsOf = ({ tag }: DeepReadonly<Post>): string =>
   tag
     .split(",")
     .filter((one) => /\p{L}/u.test(one))

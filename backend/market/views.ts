@@ -3,10 +3,11 @@ import { chatBetween } from "../chat/chats.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
 import { listPage, readPage } from "../paging.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { Market, postsOf } from "./market.ts";
 import { companyRow, postOut } from "./out.ts";
 import { collectedTalentOut } from "./talents.ts";
-import type { DeepReadonly, Mark, Views } from "./world.ts";
+import type { Mark, Views } from "./world.ts";
 
 const latestFirst = (marks: DeepReadonly<Record<string, Mark>>) =>
   Object.entries(marks).sort(([, a], [, b]) => b.at - a.at);

@@ -5,6 +5,7 @@ import { Category, FRESH_GRADUATE, LOWEST_EDUCATION, nameOf } from "../reference
 import { industryName } from "../reference/industries.ts";
 import { welfaresOf } from "../reference/welfares.ts";
 import { inWords } from "../search/typed.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { plansShown } from "./plans.ts";
 import type { Company, Post, Resume, WorkAddress } from "./world.ts";
 
@@ -14,7 +15,7 @@ const AT_HOME =
   /(?:居家|远程|线上)(?:办公|工作|上班|兼职)|在家(?:里|中|也|就|可|能|以)*(?:办公|工作|上班|兼职|完成|做|干)/;
 
 /** On which terms somebody works there, as people would ask for them. */
-function termsOf(post: Readonly<Post>, company: Readonly<Company>): string[] {
+function termsOf(post: DeepReadonly<Post>, company: DeepReadonly<Company>): string[] {
   const { type, title, tag, duty, experience, background, settlementMethod, workDays } = post;
   const welfares = welfaresOf(company.welfares).map(({ label }) => label);
   const isFullTime = type === 0;
@@ -41,11 +42,15 @@ function placeOf({ areaId, details, mapDetails, street, community }: WorkAddress
 }
 
 /** By which names a company is found. */
-export const namesOf = ({ name, abbreviation }: Readonly<Company>): string =>
+export const namesOf = ({ name, abbreviation }: DeepReadonly<Company>): string =>
   `${inOneWord(name)} ${inOneWord(abbreviation)}`;
 
 /** What typed words are compared with, to find a post: its title, the words apart, its keywords, and all else that is written there. */
-export function wordsOfPost(post: Readonly<Post>, company: Readonly<Company>, address: WorkAddress | undefined) {
+export function wordsOfPost(
+  post: DeepReadonly<Post>,
+  company: DeepReadonly<Company>,
+  address: WorkAddress | undefined,
+) {
   const { name, abbreviation, trade } = company;
   const places = address ? placeOf(address) : [];
   return {
@@ -56,7 +61,7 @@ export function wordsOfPost(post: Readonly<Post>, company: Readonly<Company>, ad
 }
 
 /** The same for a job seeker, but for the posts that they look for or have had. */
-export function wordsOfResume(account: Readonly<Account>, resume: Resume) {
+export function wordsOfResume(account: DeepReadonly<Account>, resume: Resume) {
   const { personalStrength, certificate, works, educations } = resume;
   const texts = [
     account.nickName,

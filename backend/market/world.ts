@@ -1,9 +1,6 @@
 import type { Flag } from "../account/world.ts";
 import type { Store } from "../store/store.ts";
 
-/** A record to be read only, with all that lies in it: what is changed in it would hold until the restart. */
-export type DeepReadonly<T> = T extends object ? { readonly [Name in keyof T]: DeepReadonly<T[Name]> } : T;
-
 /** 0 waits for the reviewers, 1 passed, 2 refused. */
 export type Review = 0 | 1 | 2;
 

@@ -7,6 +7,7 @@ import { companyRecord, dutyNamed } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { randomDigits } from "../secret.ts";
 import { giveUp } from "../storage/addresses.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { Members } from "../team/members.ts";
 import { Remittances } from "./remittances.ts";
 import { lookUp } from "./trade_register.ts";
@@ -51,13 +52,13 @@ export class Flow {
     } satisfies Partial<CompanyRecord>);
   }
 
-  companyNamed(name: string): Readonly<Company> | undefined {
+  companyNamed(name: string): DeepReadonly<Company> | undefined {
     const seen = asSeen(name);
     return this.backend.world.market.companies.look().find((company) => asSeen(company.name) === seen);
   }
 
   /** Whoever recruits there can let others in; a company that all have left is founded anew. */
-  private canBeJoined(company: Readonly<Company> | undefined): boolean {
+  private canBeJoined(company: DeepReadonly<Company> | undefined): boolean {
     return company !== undefined && this.members.of(company.id).length > 0;
   }
 
@@ -67,7 +68,7 @@ export class Flow {
   }
 
   /** The company that is to be joined, and who recruits for it. */
-  private joining(company: Readonly<Company> | undefined): Partial<CompanyRecord> {
+  private joining(company: DeepReadonly<Company> | undefined): Partial<CompanyRecord> {
     if (!company) return { corporation: undefined, boss: undefined };
     const boss = this.members.of(company.id).map(({ id, nickName, recruiter }) => ({
       bossId: id,

@@ -7,6 +7,7 @@ import { type Backend, type Caller, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { openUntil } from "../market/open_until.ts";
 import type { Post } from "../market/world.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import type { World } from "../world.ts";
 import { AtWork, endKey } from "./at_work.ts";
 import { GOODS } from "./goods.ts";
@@ -42,7 +43,7 @@ export class Cards {
   }
 
   /** Until when a bundle has to be put to use; null when it keeps. */
-  keepsUntil({ id, kind, at }: Readonly<Bundle>): number | null {
+  keepsUntil({ id, kind, at }: DeepReadonly<Bundle>): number | null {
     if (kind !== "REFRESH") return null;
     const [first] = this.data.uses.where("bundleId", id);
     return dayjs(first?.at ?? at)
@@ -51,7 +52,7 @@ export class Cards {
       .valueOf();
   }
 
-  isExpired = (bundle: Readonly<Bundle>) => this.now >= (this.keepsUntil(bundle) ?? Number.POSITIVE_INFINITY);
+  isExpired = (bundle: DeepReadonly<Bundle>) => this.now >= (this.keepsUntil(bundle) ?? Number.POSITIVE_INFINITY);
 
   private isFor({ dignity }: Caller, { kind }: { kind: PropKind }): boolean {
     return KINDS[dignity]!.includes(kind);

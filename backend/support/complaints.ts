@@ -8,6 +8,7 @@ import { readPage, recordsPage } from "../paging.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import { newestOnly } from "../store/newest.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { complaintsAbout } from "./reported.ts";
 import { isKnownTo, reasonNames, respondentOf, respondentOut, typeName } from "./wording.ts";
 import { type Complaint, MOST_RECORDS, REMEMBERED } from "./world.ts";
@@ -34,7 +35,7 @@ const filesIn = (input: Input) =>
 export function complaintRoutes(backend: Backend): Hono {
   const { clock, nextId } = backend;
   const { complaints } = backend.world.support;
-  const matters = (one: Readonly<Complaint>) => one.penalty !== undefined || (one.status === 0 && isNoShow(one));
+  const matters = (one: DeepReadonly<Complaint>) => one.penalty !== undefined || (one.status === 0 && isNoShow(one));
   const dropOld = newestOnly(complaints, "userId", MOST_RECORDS, matters);
   const market = new Market(backend);
   const absences = new NoShows(backend);

@@ -6,6 +6,7 @@ import type { Backend } from "../kit.ts";
 import { takeDown } from "../market/desk.ts";
 import { Market } from "../market/market.ts";
 import type { Post } from "../market/world.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { tell } from "./notices.ts";
 import { accountsFor, complaintsAbout, inWords } from "./reported.ts";
 import type { Complaint } from "./world.ts";
@@ -13,14 +14,14 @@ import type { Complaint } from "./world.ts";
 const CLOSED = "永久封禁";
 
 /** The post that somebody has complained about, while it is there to be taken down. */
-function postOf({ world }: Backend, { dignity, respondentId, positionId }: Readonly<Complaint>): Post | undefined {
+function postOf({ world }: Backend, { dignity, respondentId, positionId }: DeepReadonly<Complaint>): Post | undefined {
   const isThere = world.account.accounts.peek(respondentId)?.status === AccountStatus.active;
   const post = dignity === 1 && positionId && isThere ? world.market.posts.get(positionId) : undefined;
   return post?.belonger === respondentId && post.status !== 2 ? post : undefined;
 }
 
 /** What can be done where a complaint is true, and for how many days it keeps somebody from publishing posts. */
-export function penaltiesFor(backend: Backend, complaint: Readonly<Complaint>): Map<string, number> {
+export function penaltiesFor(backend: Backend, complaint: DeepReadonly<Complaint>): Map<string, number> {
   const hasPost = postOf(backend, complaint) !== undefined;
   const barred = complaint.dignity === 1 ? [7, 30] : [];
   return new Map([

@@ -3,6 +3,7 @@ import { type Account, AccountStatus } from "../account/world.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { SERVICE_PHONE } from "../reference/areas.ts";
 import { keyIn } from "../storage/addresses.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { type Complaint, type Penalty, REMEMBERED } from "./world.ts";
 
 /** What whoever is punished reads, wherever they meet it. */
@@ -15,7 +16,10 @@ export const inWords = ({ reason, result }: Penalty, who = "您") =>
  */
 
 /** About somebody, and about who they were before. */
-export function complaintsAbout(backend: Pick<Backend, "world">, account: Readonly<Account>): Readonly<Complaint>[] {
+export function complaintsAbout(
+  backend: Pick<Backend, "world">,
+  account: DeepReadonly<Account>,
+): DeepReadonly<Complaint>[] {
   const { support, account: people } = backend.world;
   const own = support.complaints.peekWhere("respondentId", account.id);
   const before = people.accounts.peek(account.earlier?.id ?? 0);
@@ -31,7 +35,7 @@ export function accountsFor(backend: Pick<Backend, "world">, userId: number): Ac
 }
 
 /** Whoever has come back with their own number is not who came with another one. */
-function heirsOf({ world }: Pick<Backend, "world">, userId: number): Readonly<Account>[] {
+function heirsOf({ world }: Pick<Backend, "world">, userId: number): DeepReadonly<Account>[] {
   const all = world.account.accounts.peekWhere("earlier.id", userId);
   const sure = all.filter(({ earlier }) => earlier?.isOwn);
   return sure.length > 0 ? sure : all;
@@ -40,7 +44,7 @@ function heirsOf({ world }: Pick<Backend, "world">, userId: number): Readonly<Ac
 /** Whether something of it is still open, or goes on. */
 const counts =
   ({ clock }: Backend) =>
-  ({ status, answeredAt, penalty }: Readonly<Complaint>): boolean =>
+  ({ status, answeredAt, penalty }: DeepReadonly<Complaint>): boolean =>
     status === 0 || (status === 1 && clock.age(answeredAt) < REMEMBERED) || (penalty?.until ?? 0) > clock.now();
 
 /** Somebody no longer has this number. */
@@ -66,7 +70,7 @@ export function recognise(backend: Backend, phone: string, account: Account): vo
   }
 }
 
-const closingOf = (backend: Backend, account: Readonly<Account>) =>
+const closingOf = (backend: Backend, account: DeepReadonly<Account>) =>
   complaintsAbout(backend, account).find(({ penalty }) => penalty?.isClosed)?.penalty;
 
 /** The same by WeChat or Apple. */
@@ -96,7 +100,7 @@ export function keepComplaints(backend: Backend, account: Account): void {
 /** Refuses a post of somebody to whom publishing is barred: of several bans the one that ends last counts. */
 export function mustBeFreeToPublish(backend: Backend, userId: number, who = "您"): void {
   const account = backend.world.account.accounts.peek(userId)!;
-  const untilOf = ({ penalty }: Readonly<Complaint>) => penalty?.until ?? 0;
+  const untilOf = ({ penalty }: DeepReadonly<Complaint>) => penalty?.until ?? 0;
   const [last] = [...complaintsAbout(backend, account)].sort((a, b) => untilOf(b) - untilOf(a));
   if (last?.penalty && last.penalty.until > backend.clock.now())
     refuse(

@@ -5,6 +5,7 @@ import type { Backend } from "../kit.ts";
 import { inWords } from "../market/desk.ts";
 import { Market } from "../market/market.ts";
 import { GONE } from "../market/membership.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { tell } from "./notices.ts";
 import { pardon, penaltiesFor, punish } from "./penalties.ts";
 import { complaintsAbout } from "./reported.ts";
@@ -55,7 +56,7 @@ export function addComplaintDesk(backend: Backend): void {
   };
 
   /** The post that it is about, and while it is to be decided what else has to be known. */
-  const entryOf = (complaint: Readonly<Complaint>) => {
+  const entryOf = (complaint: DeepReadonly<Complaint>) => {
     const { id, userId, at, respondentId, dignity, positionId, text, files, status } = complaint;
     const post = dignity === 1 && market.data.posts.peek(positionId ?? 0);
     const upheld = complaintsAbout(backend, market.account(respondentId)!).filter((one) => one.status === 1).length;
@@ -89,7 +90,7 @@ export function addComplaintDesk(backend: Backend): void {
   });
 
   /** Those about whoever has or had this number, however old, and the newest in which it or a name stands. */
-  const find = (sought: string): Readonly<Complaint>[] => {
+  const find = (sought: string): DeepReadonly<Complaint>[] => {
     const newest = complaints.newest(MOST_SOUGHT);
     if (!sought) return newest;
     const owners = [
