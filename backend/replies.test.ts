@@ -5,6 +5,7 @@ import { recordSigns } from "@/core/record";
 import { JobSeekerJobRecordTab } from "@/model/interview/interview_record_model";
 import { JobExpectationModel } from "@/model/job_expectation_model";
 import { type CollectedToMeListModel, TalentChatHistoryRequest } from "@/model/message/interest_model";
+import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { ListByScoreRequest } from "@/model/request_model/list_by_score_request";
 import type { ApiResponse } from "@/net/api_response";
@@ -70,16 +71,7 @@ test("the app reads what it asks for as a job seeker", async () => {
   const company = post.companyId;
   const { name, trade, addresses } = backend.world.market.companies.get(company)!;
   const town = areaAbove(addresses.find(({ id }) => id === post.addressId)!.areaId, "STREET")!.id;
-  const search = {
-    areaId: town,
-    background: null,
-    financeStage: null,
-    industryList: null,
-    lowestMoney: null,
-    maximumMoney: null,
-    scale: null,
-    startWorkDate: 0,
-  };
+  const search = { ...new PostFilterSelectModel().postWishes, areaId: town };
   const userId = Number(userInfo?.userId);
   const { interviews, offers } = backend.world.interviews;
   const interview = interviews.where("jobSeekerId", userId)[0]!;

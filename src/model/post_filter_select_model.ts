@@ -2,10 +2,12 @@ import { or, record } from "@/core/record";
 import { BusinessModel } from "./business_model";
 import { DefaultModel } from "./default_model";
 import { listOf, recordOf } from "./fields";
+import type { PostWishes } from "./request_model/home_list_request";
+import type { TalentWishes } from "./request_model/list_by_score_request";
 
 const choice = recordOf(() => DefaultModel);
 
-/** What is chosen in the filter sheets of posts and talents. */
+/** What is chosen in the filters of posts and talents, and how the server is asked for it. */
 export class PostFilterSelectModel extends record({
   salary: choice,
   industryList: or(
@@ -18,6 +20,7 @@ export class PostFilterSelectModel extends record({
   education: choice,
   settlementMethod: choice,
   jobWantedStatus: choice,
+  enterpriseNature: choice,
 }) {
   /** The lowest and highest salary in thousands, 0 for no limit, out of "3K以下", "5-10K" or "50K以上". */
   getMoneyLimit(): [lowest: number, maximum: number] {
@@ -33,5 +36,33 @@ export class PostFilterSelectModel extends record({
   /** The choice with nothing chosen. */
   clear() {
     return new PostFilterSelectModel();
+  }
+
+  get postWishes(): PostWishes {
+    const industries = this.getIndustryCodeList().filter((code) => code !== null);
+    return {
+      ...this.pay,
+      background: this.education?.code ?? null,
+      enterpriseNature: this.enterpriseNature?.code ?? null,
+      financeStage: this.financeStage?.code ?? null,
+      industryList: industries.length > 0 ? industries : null,
+      scale: this.scale?.code ?? null,
+      settlementMethod: this.settlementMethod?.code ?? null,
+      startWorkDate: this.experience?.code ?? 0,
+    };
+  }
+
+  get talentWishes(): TalentWishes {
+    return {
+      ...this.pay,
+      jobWantedStatus: this.jobWantedStatus?.code ?? null,
+      maxBackground: this.education?.code ?? null,
+      startWorkDate: this.experience?.code ?? null,
+    };
+  }
+
+  private get pay() {
+    const [lowestMoney, maximumMoney] = this.salary?.code ? this.getMoneyLimit() : [null, null];
+    return { lowestMoney, maximumMoney };
   }
 }

@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import { BusinessModel } from "./business_model";
 import { ChartDataModel } from "./chart_data_model";
 import { ChatFirstModel } from "./chat_first_model";
 import { CompanyDetailModel } from "./company_detail_model";
@@ -114,4 +115,15 @@ test.each([
   [null, [0, 0]],
 ])("the salary choice %j has the limits %j", (choice, limits) => {
   expect(new PostFilterSelectModel({ salary: choice && new DefaultModel(choice) }).getMoneyLimit()).toEqual(limits);
+});
+
+test.each(Object.keys(new PostFilterSelectModel()))("what is chosen of %s is asked for", (field) => {
+  const item = { code: 5, name: "5-10K" };
+  const chosen = field === "industryList" ? [new BusinessModel(item)] : new DefaultModel(item);
+  const wishesOf = ({ postWishes, talentWishes }: PostFilterSelectModel) => ({ postWishes, talentWishes });
+  const none = new PostFilterSelectModel();
+  expect(
+    wishesOf(none.with({ [field]: chosen })),
+    `Say in PostFilterSelectModel's postWishes or talentWishes how the server is asked for "${field}".`,
+  ).not.toEqual(wishesOf(none));
 });

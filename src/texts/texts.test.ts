@@ -29,16 +29,6 @@ test("salaries read as a range in thousands, part-time pay in yuan for each unit
   expect(text(null, 20, null, { type: 1 })).toBe("面议");
 });
 
-test.each([
-  [0, "不限", null, null],
-  [1, "3K以下", 0, 3],
-  [2, "5-8K", 5, 8],
-  [3, "50K以上", 50, 0],
-])("salary band %i %s", (code, name, lowest, maximum) => {
-  expect(VelmoraUtils.getLowestMoney(code, name)).toBe(lowest);
-  expect(VelmoraUtils.getMaximumMoney(code, name)).toBe(maximum);
-});
-
 test("ages and years of work", () => {
   expect(VelmoraUtils.getUserAge("1995-03-01")).toBe("31岁");
   expect(VelmoraUtils.getUserAge("1995-03-02")).toBe("30岁");

@@ -73,18 +73,6 @@ export const VelmoraUtils = {
 
   getWorkStatus: (status: number | null): string =>
     find(DictionaryController).getDictModel(status, DictionaryEnum.currentJobStatus)?.name ?? "",
-
-  /** The bounds of a salary band in thousands ("3K以下", "5-8K", "50K以上"); no choice has none, 0 on top is "no limit". */
-  getLowestMoney: (code: number | null, label: string | null) => salaryBounds(code, label)?.[0] ?? null,
-  getMaximumMoney: (code: number | null, label: string | null) => salaryBounds(code, label)?.[1] ?? null,
 };
 
 const withUnit = (years: string, unit: string) => (/^\d+$/.test(years) ? years + unit : years);
-
-function salaryBounds(code: number | null, label: string | null): [number, number] | null {
-  if (!code || label === null) return null;
-  const [first = 0, second = 0] = (label.match(/\d+/g) ?? []).map(Number);
-  if (label.includes("以下")) return [0, first];
-  if (label.includes("以上")) return [first, 0];
-  return [first, second];
-}

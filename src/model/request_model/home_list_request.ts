@@ -1,4 +1,4 @@
-import { bool, decimal, id, int, list, or, record } from "@/core/record";
+import { bool, decimal, id, int, list, or, type RecordMethods, record } from "@/core/record";
 
 /** What a job seeker asks of the post lists. */
 export class HomeListRequest extends record({
@@ -23,3 +23,18 @@ export class HomeListRequest extends record({
   startWorkDate: or(int, () => 0), // the experience, 0 for any
   distance: int,
 }) {}
+
+type OwnOfList =
+  | "distance"
+  | "latest"
+  | "latitude"
+  | "longitude"
+  | "nearBy"
+  | "pageNum"
+  | "pageSize"
+  | "postId"
+  | "red"
+  | "search"
+  | "sideline";
+/** What the filter fills: whatever isn't the list's own. */
+export type PostWishes = Omit<HomeListRequest, OwnOfList | keyof RecordMethods<unknown>>;

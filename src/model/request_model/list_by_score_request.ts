@@ -1,4 +1,4 @@
-import { bool, id, int, json, or, record, text } from "@/core/record";
+import { bool, id, int, json, or, type RecordMethods, record, text } from "@/core/record";
 
 /** What a recruiter asks of the talent lists. */
 export class ListByScoreRequest extends record({
@@ -22,3 +22,21 @@ export class ListByScoreRequest extends record({
   talentActivity: json,
   userId: json,
 }) {}
+
+type OwnOfList =
+  | "activity"
+  | "corporationId"
+  | "key"
+  | "latest"
+  | "maxAge"
+  | "minAge"
+  | "pageNum"
+  | "pageSize"
+  | "postId"
+  | "schoolWanted"
+  | "search"
+  | "sex"
+  | "talentActivity"
+  | "userId";
+/** What the filter fills: whatever isn't the list's own. */
+export type TalentWishes = Omit<ListByScoreRequest, OwnOfList | keyof RecordMethods<unknown>>;

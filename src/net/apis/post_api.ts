@@ -7,42 +7,23 @@ import { CompanyPostModel, PostListModel } from "@/model/post_list_model";
 import { RecruitInterviewPositionModel } from "@/model/recruit_interview_position_model";
 import { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import { PublishPostManagerListModel } from "@/model/recruit_talent/publish_post_manager_list_model";
-import type { HomeListRequest } from "@/model/request_model/home_list_request";
+import type { HomeListRequest, PostWishes } from "@/model/request_model/home_list_request";
 import type { Body } from "../http_utils";
 import { get, post, raw, read, readList, toastFailure } from "../operation";
 
-export interface PostSearch {
+export interface PostSearch extends PostWishes {
   areaId: number | null;
-  background: number | null;
-  financeStage: number | null;
-  industryList: (number | null)[] | null;
   key: string | null;
-  lowestMoney: number | null;
-  maximumMoney: number | null;
-  scale: number | null;
-  startWorkDate: number;
 }
 
 export const PostApi = {
   getListByHome: (request: HomeListRequest) =>
     post("/post/publishPost/getListByHome", request.toJson(), read(PostListModel)),
-  getListBySearch: ({ background, financeStage, industryList, ...search }: PostSearch) =>
+  /** The filter of a search has no groups for the two wishes that aren't sent. */
+  getListBySearch: ({ settlementMethod, enterpriseNature, industryList, ...wishes }: PostSearch) =>
     post(
       "/post/publishPost/getListByHome",
-      {
-        background,
-        financeStage,
-        industryList,
-        latitude: null,
-        longitude: null,
-        lowestMoney: search.lowestMoney,
-        maximumMoney: search.maximumMoney,
-        key: search.key,
-        areaId: search.areaId,
-        scale: search.scale,
-        startWorkDate: search.startWorkDate,
-        search: true,
-      },
+      { ...wishes, industryList: industryList ?? [], latitude: null, longitude: null, search: true },
       read(PostListModel, { guard: "no more" }),
     ),
   /** Whoever opens a post looks at it; a chat only needs its facts. */

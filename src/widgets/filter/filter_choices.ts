@@ -15,6 +15,7 @@ export const singleChoices = {
   financeStage: { title: S.current.financing, dictionary: DictionaryEnum.financing },
   education: { title: S.current.educational, dictionary: DictionaryEnum.education },
   jobWantedStatus: { title: "求职意向", dictionary: DictionaryEnum.currentJobStatus },
+  enterpriseNature: { title: "企业性质", dictionary: DictionaryEnum.enterpriseProperty },
 } satisfies Partial<Record<keyof PostFilterSelectModel, { title: string; dictionary: DictionaryEnum }>>;
 
 export type SingleChoice = keyof typeof singleChoices;

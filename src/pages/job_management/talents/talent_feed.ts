@@ -9,7 +9,6 @@ import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_so
 import { ListByScoreRequest } from "@/model/request_model/list_by_score_request";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { listPageOf } from "@/net/list_reply";
-import { VelmoraUtils } from "@/texts/velmora_utils";
 import { countOf, type FilterField } from "@/widgets/filter/filter_choices";
 import { showFilter } from "@/widgets/filter/job_filter";
 import { PostListBottomSheet } from "@/widgets/posts/choose_own_post";
@@ -82,16 +81,11 @@ export class TalentFeed {
   }
 
   request(pageNum: number) {
-    const { salary, education, experience, jobWantedStatus } = this.filter;
     return new ListByScoreRequest({
       ...this.wishes,
+      ...this.filter.talentWishes,
       postId: this.post.id ?? 0,
       pageNum,
-      jobWantedStatus: jobWantedStatus?.code,
-      lowestMoney: VelmoraUtils.getLowestMoney(salary?.code ?? null, salary?.name ?? null),
-      maximumMoney: VelmoraUtils.getMaximumMoney(salary?.code ?? null, salary?.name ?? null),
-      maxBackground: education?.code,
-      startWorkDate: experience?.code,
     });
   }
 }

@@ -6,10 +6,10 @@ import { itemsOf } from "@/controller/dictionary_controller";
 import { ResumeController } from "@/controller/resume_controller";
 import { find } from "@/core/navigator";
 import { isChosen } from "@/widgets/filter/filter_choices";
-import { FilterGroup, FilterTile } from "@/widgets/filter/filter_group";
+import { SingleGroup } from "@/widgets/filter/single_group";
 import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { postOf } from "../../job_expect/expectation_texts";
-import { type FilterDialogLogic, type FilterPanel, type MoreFilter, moreFilters } from "./filter_dialog_logic";
+import { type FilterDialogLogic, type FilterPanel, MORE_FILTERS } from "./filter_dialog_logic";
 
 /** The bar over the map, and the three panels that drop out of it. */
 export const FilterDialog = observer(({ logic }: { logic: FilterDialogLogic }) => (
@@ -120,17 +120,13 @@ const Choice = ({ text, isChosen, onTap }: { text: string | null; isChosen: bool
 const MorePanel = observer(({ logic }: { logic: FilterDialogLogic }) => (
   <div className="flex flex-1 flex-col">
     <div className="min-h-0 flex-1 px-10 pt-15 scrolls-y">
-      {(Object.keys(moreFilters) as MoreFilter[]).map((group) => (
-        <FilterGroup key={group} title={moreFilters[group].title}>
-          {itemsOf(moreFilters[group].dictionary).map((item) => (
-            <FilterTile
-              key={item.code}
-              text={item.name}
-              isChosen={isChosen(item, logic.ticked[group] ?? null)}
-              onTap={() => logic.selectMoreItem(group, item)}
-            />
-          ))}
-        </FilterGroup>
+      {MORE_FILTERS.map((group) => (
+        <SingleGroup
+          key={group}
+          group={group}
+          chosen={logic.ticked[group]}
+          onChoose={(item) => logic.selectMoreItem(group, item)}
+        />
       ))}
     </div>
     <div className="flex gap-9 px-10 py-15">

@@ -1,26 +1,22 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { DictionaryEnum } from "@/common/dictionary_enum";
 import { AMapService } from "@/controller/amap_service";
 import { ResumeController } from "@/controller/resume_controller";
 import { find } from "@/core/navigator";
 import type { DefaultModel } from "@/model/default_model";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
+import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import type { HomeListRequest } from "@/model/request_model/home_list_request";
-import { VelmoraUtils } from "@/texts/velmora_utils";
-import { singleChoices } from "@/widgets/filter/filter_choices";
+import type { SingleChoice } from "@/widgets/filter/filter_choices";
 
 /** The groups of the third panel, in their order. */
-const { salary, experience, scale, financeStage, education } = singleChoices;
-export const moreFilters = {
-  salary,
-  experience,
-  scale,
-  financeStage,
-  education,
-  enterpriseNature: { title: "企业性质", dictionary: DictionaryEnum.enterpriseProperty },
-};
-export type MoreFilter = keyof typeof moreFilters;
-type MoreChoices = Partial<Record<MoreFilter, DefaultModel>>;
+export const MORE_FILTERS = [
+  "salary",
+  "experience",
+  "scale",
+  "financeStage",
+  "education",
+  "enterpriseNature",
+] as const satisfies SingleChoice[];
 
 export type FilterPanel = "distance" | "expectation" | "more";
 
@@ -30,8 +26,8 @@ export class FilterDialogLogic {
   distance: DefaultModel | null = null;
   expectation: JobExpectationModel | null = null;
   /** What is ticked; it counts once it has been confirmed. */
-  ticked: MoreChoices = {};
-  private confirmed: MoreChoices = {};
+  ticked = new PostFilterSelectModel();
+  private confirmed = this.ticked;
 
   constructor(private readonly onChanged: () => void) {
     makeAutoObservable<this, "onChanged" | "confirmed">(
@@ -69,12 +65,12 @@ export class FilterDialogLogic {
     this.apply();
   }
 
-  selectMoreItem(group: MoreFilter, item: DefaultModel) {
-    this.ticked = { ...this.ticked, [group]: item };
+  selectMoreItem(group: SingleChoice, item: DefaultModel) {
+    this.ticked = this.ticked.with({ [group]: item });
   }
 
   filterReset() {
-    this.ticked = {};
+    this.ticked = this.ticked.clear();
   }
 
   confirmMore() {
@@ -93,18 +89,11 @@ export class FilterDialogLogic {
 
   /** As the server is asked. */
   get wishes(): Partial<HomeListRequest> {
-    const { salary, experience, scale, financeStage, education, enterpriseNature } = this.confirmed;
     return {
+      ...this.confirmed.postWishes,
       distance: this.distance?.code ?? null,
       postId: this.expectation?.postId ?? null,
       sideline: this.expectation?.isPartTime ?? null,
-      startWorkDate: experience?.code ?? 0,
-      lowestMoney: VelmoraUtils.getLowestMoney(salary?.code ?? null, salary?.name ?? null),
-      maximumMoney: VelmoraUtils.getMaximumMoney(salary?.code ?? null, salary?.name ?? null),
-      scale: scale?.code ?? null,
-      financeStage: financeStage?.code ?? null,
-      background: education?.code ?? null,
-      enterpriseNature: enterpriseNature?.code ?? null,
     };
   }
 

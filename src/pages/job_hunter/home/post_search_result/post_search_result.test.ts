@@ -91,7 +91,7 @@ test.each([
 test("a filter sheet that is left without a choice changes nothing", async () => {
   const logic = await open("生活");
   await choose(logic.showFilter, null);
-  expect([sent.length, logic.filter]).toEqual([1, null]);
+  expect([sent.length, logic.filter]).toEqual([1, new PostFilterSelectModel()]);
 });
 
 test("a failed search can be tried again; a failed refresh says so and keeps the rows", async () => {

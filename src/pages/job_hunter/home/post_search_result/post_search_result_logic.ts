@@ -6,13 +6,12 @@ import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import type { CompanyModel } from "@/model/company_model";
-import type { PostFilterSelectModel } from "@/model/post_filter_select_model";
+import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { CompanyApi } from "@/net/apis/company_api";
 import { PostApi } from "@/net/apis/post_api";
 import { pageOf, wholeList } from "@/net/list_reply";
 import { AppNavigator } from "@/routes/app_navigator";
-import { VelmoraUtils } from "@/texts/velmora_utils";
 import { JobFilterDialog } from "@/widgets/filter/job_filter";
 import { followAvoided, followPosts } from "@/widgets/posts/follow_posts";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -25,7 +24,7 @@ export class PostSearchResultLogic implements Logic {
   readonly suggestions = new Suggestions();
   /** What the results were asked for with; the field may hold something newer. */
   key = "";
-  filter: PostFilterSelectModel | null = null;
+  filter = new PostFilterSelectModel();
   /** A search answers with all that it has found. */
   readonly postList = new PagedList<PostInfoModel>(
     () => pageOf(PostApi.getListBySearch(this.request), ({ list, notFound }) => ({ rows: list, last: true, notFound })),
@@ -44,7 +43,7 @@ export class PostSearchResultLogic implements Logic {
   onInit() {
     this.page.whileOpen(
       followPosts(this.postList),
-      followAvoided(() => void this.postList.renew()),
+      followAvoided(() => void this.postList.refreshSilently()),
       reaction(() => this.areaId, this.postList.restart),
     );
     this.show(this.page.args.key ?? "");
@@ -97,17 +96,6 @@ export class PostSearchResultLogic implements Logic {
   }
 
   private get request() {
-    const { salary, education, financeStage, scale, experience } = this.filter ?? {};
-    return {
-      areaId: this.areaId,
-      background: education?.code ?? null,
-      financeStage: financeStage?.code ?? null,
-      industryList: this.filter?.getIndustryCodeList() ?? [],
-      key: this.key,
-      lowestMoney: VelmoraUtils.getLowestMoney(salary?.code ?? null, salary?.name ?? null),
-      maximumMoney: VelmoraUtils.getMaximumMoney(salary?.code ?? null, salary?.name ?? null),
-      scale: scale?.code ?? null,
-      startWorkDate: experience?.code ?? 0,
-    };
+    return { ...this.filter.postWishes, areaId: this.areaId, key: this.key };
   }
 }

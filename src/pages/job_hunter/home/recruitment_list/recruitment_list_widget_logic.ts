@@ -5,12 +5,11 @@ import { find } from "@/core/navigator";
 import { PagedList, type PageReply } from "@/core/paged_list";
 import { answerOf } from "@/core/prefetch";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
-import type { PostFilterSelectModel } from "@/model/post_filter_select_model";
+import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { PostApi } from "@/net/apis/post_api";
 import { listPageOf } from "@/net/list_reply";
-import { VelmoraUtils } from "@/texts/velmora_utils";
 import { countOf } from "@/widgets/filter/filter_choices";
 import { NewPostStatusLogic } from "@/widgets/posts/new_post_status";
 
@@ -27,7 +26,7 @@ const PAGE_SIZE = 10;
 /** The feed of one job expectation: its posts, and the sub-tab and filter that they were asked for with. */
 export class RecruitmentListWidgetLogic {
   filterType = HomeFilterTabType.ALL;
-  jobFilterSelectModel: PostFilterSelectModel | null = null;
+  jobFilterSelectModel = new PostFilterSelectModel();
   readonly posts = new PagedList<PostInfoModel>(
     (page) => this.load(page),
     (post) => post.id,
@@ -43,7 +42,7 @@ export class RecruitmentListWidgetLogic {
   }
 
   get isSifted(): boolean {
-    return this.jobFilterSelectModel !== null && countOf(this.jobFilterSelectModel) > 0;
+    return countOf(this.jobFilterSelectModel) > 0;
   }
 
   /** Loads the first posts when the feed first comes into sight. */
@@ -95,28 +94,20 @@ export class RecruitmentListWidgetLogic {
 
   request(pageNum: number): HomeListRequest {
     const { location } = find(ProfileController);
-    const filter = this.jobFilterSelectModel;
-    const { salary, education, financeStage, scale, settlementMethod, experience } = filter ?? {};
-    const industries = (filter?.getIndustryCodeList() ?? []).filter((code) => code !== null);
+    const wishes = this.jobFilterSelectModel.postWishes;
     return new HomeListRequest({
-      background: education?.code,
-      financeStage: financeStage?.code,
-      industryList: industries.length > 0 ? industries : null,
+      ...wishes,
       latest: this.filterType === HomeFilterTabType.NEWEST,
       latitude: location?.latitude,
       longitude: location?.longitude,
-      lowestMoney: VelmoraUtils.getLowestMoney(salary?.code ?? null, salary?.name ?? null),
-      maximumMoney: VelmoraUtils.getMaximumMoney(salary?.code ?? null, salary?.name ?? null),
       nearBy: this.filterType === HomeFilterTabType.NEAR,
       pageNum,
       pageSize: PAGE_SIZE,
       postId: this.postId,
       red: this.filterType === HomeFilterTabType.RED,
-      scale: scale?.code,
       search: false,
-      settlementMethod: this.expectation.isPartTime ? settlementMethod?.code : null, // else nobody could take it back
+      settlementMethod: this.expectation.isPartTime ? wishes.settlementMethod : null, // else nobody could take it back
       sideline: this.expectation.isPartTime,
-      startWorkDate: experience?.code ?? 0,
     });
   }
 }
