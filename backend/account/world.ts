@@ -42,7 +42,7 @@ export interface Account {
 
 export interface Closed {
   /** Posts that were open. */
-  posts: number[];
+  posts: readonly number[];
   /** In which company they were, and as what. */
   companyId: number | null;
   duty: number | null;
@@ -132,7 +132,7 @@ export interface CompanyRecord {
   isLicenceRenewed: boolean;
   corporation: { corporationId: number; logo: string; name: string; trade: number };
   approve: Approve;
-  boss: { bossId: number; bossName: string; avatar: string }[];
+  boss: readonly { bossId: number; bossName: string; avatar: string }[];
 }
 
 export interface Approve {
@@ -140,7 +140,7 @@ export interface Approve {
   flowId: number;
   status: number;
   failStep: string;
-  failCause: { step: string; cause: string }[];
+  failCause: readonly { step: string; cause: string }[];
   approveUserId: number;
   approveTime: string;
   createTime: string;
@@ -164,7 +164,7 @@ export interface SmsCode {
   phone: string;
   purpose: CodePurpose;
   /** Each from when it was first sent, the latest last. */
-  sent: { code: string; since: number }[];
+  sent: readonly { code: string; since: number }[];
   /** When the last text message went out. */
   sentAt: number;
   /** The login that one of them has opened. */

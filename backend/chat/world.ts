@@ -37,11 +37,11 @@ export interface Chat {
   /** When each event was last said, by its name. */
   events: Record<string, number>;
   /** Those without an answer. */
-  waiting: Request[];
+  waiting: readonly Request[];
   /** The recruiter, as long as one of the two waits for an answer: to a request, a call or an offer. */
   waitsFor?: number;
   /** Addresses of the last attachments that the recruiter has received, the newest at the end. */
-  resumes: string[];
+  resumes: readonly string[];
   /** The call that is under way. */
   call: Call | null;
   /** The one before it, while nobody has told of its end. */

@@ -57,7 +57,7 @@ export interface Invoice extends InvoiceWishes {
   /** Or `NOBODY`. */
   userId: number;
   at: number;
-  orderIds: number[];
+  orderIds: readonly number[];
   /** How many yuan of each order it is over; of those that aren't named here, all. */
   fees?: Record<number, number>;
   amount: number;

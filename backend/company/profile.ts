@@ -185,9 +185,8 @@ export function companyProfileRoutes(backend: Backend): Hono {
       // What these replace goes only once they are here.
       if (urls.size > MOST_ITEMS[type] || held.length + urls.size > 2 * MOST_ITEMS[type])
         refuse(`最多上传${MOST_ITEMS[type]}个`);
-      for (const url of urls) {
-        company.album.push({ id: backend.nextId(), type, url, status: 0, reason: null, at: market.now });
-      }
+      const item = { type, status: 0, reason: null, at: market.now } as const;
+      company.album = [...company.album, ...[...urls].map((url) => ({ id: backend.nextId(), url, ...item }))];
       return ok();
     });
   addToAlbum("/company/album/addImages", 1);
@@ -214,7 +213,8 @@ export function companyProfileRoutes(backend: Backend): Hono {
     if (company.seniors.some(({ name }) => name === senior.name)) refuse("该高管已存在");
     if (company.seniors.length >= MOST_SENIORS) refuse(`最多添加${MOST_SENIORS}位高管`);
     const createBy = caller(backend, c).account.nickName ?? "";
-    company.seniors.push({ id: backend.nextId(), ...senior, status: 0, reason: null, at: market.now, createBy });
+    const added = { id: backend.nextId(), ...senior, status: 0, reason: null, at: market.now, createBy } as const;
+    company.seniors = [...company.seniors, added];
     return ok();
   });
 
@@ -248,10 +248,9 @@ export function companyProfileRoutes(backend: Backend): Hono {
 
   api.delete("/company/boss/:id", (c) => {
     const company = companyToChange(c);
-    const at = company.seniors.findIndex(({ id }) => String(id) === c.req.param("id"));
-    if (at === -1) refuse("该高管不存在");
-    for (const one of company.seniors.splice(at, 1))
-      for (const { avatar } of [one, one.passed ?? one]) giveUp(backend, avatar);
+    const senior = company.seniors.find(({ id }) => String(id) === c.req.param("id")) ?? refuse("该高管不存在");
+    for (const { avatar } of [senior, senior.passed ?? senior]) giveUp(backend, avatar);
+    company.seniors = company.seniors.filter((one) => one !== senior);
     return ok();
   });
 

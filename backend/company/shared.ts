@@ -85,7 +85,7 @@ export function companySharedRoutes(backend: Backend): Hono {
       maker: me.account.id,
       beDefault: 0,
     };
-    company.addresses.push(address);
+    company.addresses = [...company.addresses, address];
     settleDefault(me, company, address, input);
     return ok();
   });

@@ -28,7 +28,7 @@ export interface DeskEntry {
   /** Drawn as a code to be scanned. */
   qrCode?: string;
   /** Addresses of the pictures and videos that it is about. */
-  files?: string[];
+  files?: readonly string[];
   actions?: DeskAction[];
 }
 

@@ -24,7 +24,7 @@ test("an industry's figures follow its posts: months by what is new, areas by ho
     id++;
     const company = companies.get(companyId)!;
     company.trade = CATERING;
-    company.addresses.push({ ...company.addresses[0]!, id, areaId: area.id });
+    company.addresses = [...company.addresses, { ...company.addresses[0]!, id, areaId: area.id }];
     const createTime = thisMonth.subtract(monthsAgo, "month").valueOf();
     const sample = samples.find((post) => post.companyId === companyId && post.type === 0)!;
     posts.set(id, { ...sample, id, addressId: id, status: 1, createTime });

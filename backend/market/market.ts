@@ -289,7 +289,10 @@ export class Market {
   }
 
   /** Whether a job seeker keeps away from a company: one that they shielded, a former employer, or the one for which they recruit. */
-  isShielded({ userId, works }: Pick<Resume, "userId" | "works">, company: DeepReadonly<Company>): boolean {
+  isShielded(
+    { userId, works }: Pick<DeepReadonly<Resume>, "userId" | "works">,
+    company: DeepReadonly<Company>,
+  ): boolean {
     if (own(this.views(userId).shielded, company.id)) return true;
     if (this.accounts.peek(userId)?.recruiter?.corporationId === String(company.id)) return true;
     return works.some((work) => hidesFrom(work, company));

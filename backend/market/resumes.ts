@@ -10,6 +10,7 @@ import { areaOf } from "../reference/areas.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { comparedName } from "./company_names.ts";
 import { Market } from "./market.ts";
 import { highestEducation, nearestFirst, plansShown } from "./plans.ts";
@@ -26,16 +27,16 @@ const times = ({ createTime, updateTime }: { createTime: number; updateTime: num
 });
 
 // Not by a spread: with more fields behind it, each row of a list would take twenty times as long.
-export const expectationOut = (resume: Resume, one: Expectation) =>
+export const expectationOut = (resume: DeepReadonly<Resume>, one: Expectation) =>
   Object.assign({}, one, times(one), { resumeId: resume.id, createBy: resume.userId, updateBy: resume.userId });
 
 /** From whom it hides its owner is nobody else's business. */
 const ASIDE = { shieldCorporation: 0, shieldCorporationId: null, otherCorporationIds: null };
 
-export const workOut = (resume: Resume, one: WorkEntry, isOwn = false) =>
+export const workOut = (resume: DeepReadonly<Resume>, one: WorkEntry, isOwn = false) =>
   Object.assign({}, ASIDE, one, times(one), { resumeId: resume.id, userId: resume.userId }, isOwn ? null : ASIDE);
 
-export const educationOut = (resume: Resume, one: EducationEntry) =>
+export const educationOut = (resume: DeepReadonly<Resume>, one: EducationEntry) =>
   Object.assign({}, one, times(one), { resumeId: resume.id, createBy: resume.userId, updateBy: resume.userId });
 
 export function resumeRoutes(backend: Backend): Hono {

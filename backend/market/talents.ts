@@ -297,7 +297,7 @@ function talentOut(
   });
 }
 
-const personOut = (account: Account, resume: Resume) => ({
+const personOut = (account: Account, resume: DeepReadonly<Resume>) => ({
   id: resume.id,
   resumeId: resume.id,
   userId: account.id,
@@ -316,7 +316,7 @@ export function collectedTalentOut(
   market: Market,
   me: Caller,
   account: Account,
-  resume: Resume,
+  resume: DeepReadonly<Resume>,
   positionId: number | null,
 ) {
   const chat = chatBetween(market.backend, account.id, me.account.id);

@@ -61,7 +61,7 @@ export function wordsOfPost(
 }
 
 /** The same for a job seeker, but for the posts that they look for or have had. */
-export function wordsOfResume(account: DeepReadonly<Account>, resume: Resume) {
+export function wordsOfResume(account: DeepReadonly<Account>, resume: DeepReadonly<Resume>) {
   const { personalStrength, certificate, works, educations } = resume;
   const texts = [
     account.nickName,

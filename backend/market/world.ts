@@ -40,11 +40,11 @@ export interface Company {
   workEnd: string;
   breakStatus: number;
   overtime: number;
-  welfares: number[];
+  welfares: readonly number[];
   introduction: string;
-  addresses: WorkAddress[];
-  album: AlbumItem[];
-  seniors: Senior[];
+  addresses: readonly WorkAddress[];
+  album: readonly AlbumItem[];
+  seniors: readonly Senior[];
   registration: Registration;
   /** Changes that wait for the reviewers, or were refused for a cause; the last one of a kind counts. */
   pending: Partial<Record<ReviewedChange, AskedChange>>;
@@ -114,7 +114,7 @@ export interface Registration {
   founded: string;
   creditCode: string;
   insured: number;
-  formerNames: string[];
+  formerNames: readonly string[];
 }
 
 export interface Post {
@@ -155,7 +155,7 @@ export interface Post {
   workDays: string | null;
   endTime: string | null;
   workTimeMode: number | null;
-  workTimes: { startTime: string; endTime: string }[];
+  workTimes: readonly { startTime: string; endTime: string }[];
   createTime: number;
   updateTime: number;
   /** Place in the owner's own order. */
@@ -248,7 +248,7 @@ export interface Mark {
   /** The recruiter's post for which a talent was collected. */
   positionId?: number | null;
   /** Those for which a talent or a recruiter was waved away; 0, or none named, is every post. */
-  positionIds?: number[];
+  positionIds?: readonly number[];
 }
 
 type Marks = Record<string, Mark>;

@@ -88,7 +88,7 @@ export function assistanceRoutes(backend: Backend): Hono {
     const [friend] = backend.store.select<{ id: number }>("SELECT id FROM seekers WHERE id <> :id LIMIT 1", {
       id: one?.userId ?? 0,
     });
-    if (one && isRunning(one) && friend) one.helperIds.push(friend.id);
+    if (one && isRunning(one) && friend) one.helperIds = [...one.helperIds, friend.id];
   };
 
   backend.onAccountDeleted.push(({ id }) => backend.store.clear(assistances, "userId", id));

@@ -12,6 +12,7 @@ import { readPage, recordsPage } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { Ledger, type Seen } from "../statistics/ledger.ts";
 import type { Figure } from "../statistics/world.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { Cards } from "./cards.ts";
 import { NAMES } from "./goods.ts";
 import type { Use } from "./world.ts";
@@ -163,7 +164,7 @@ export function effectRoutes(backend: Backend): Hono {
 }
 
 /** A talent in a short row, with the pay that they want for such work. */
-function talentRow(market: Market, account: Account, resume: Resume, category: number) {
+function talentRow(market: Market, account: Account, resume: DeepReadonly<Resume>, category: number) {
   const [wish] = nearestFirst(plansShown(account, resume).expectations, category);
   const years = account.startWorkDate ? dayjs(market.now).diff(dayjs(account.startWorkDate), "year") : 0;
   const education = highestEducation(resume);

@@ -54,7 +54,7 @@ export interface Handing {
   kind: PropKind;
   holds: Holds;
   at: number;
-  users: { userId: number; name: string; num: number }[];
+  users: readonly { userId: number; name: string; num: number }[];
 }
 
 /** A job seeker asks friends to help them to a free refresh. */
@@ -62,7 +62,7 @@ export interface Assistance {
   id: number;
   userId: number;
   at: number;
-  helperIds: number[];
+  helperIds: readonly number[];
   hasPrize: boolean;
 }
 

@@ -17,7 +17,7 @@ function valueAt(record: unknown, way: readonly string[]): unknown {
 }
 
 /** A record to be read only, with all that lies in it. */
-export type DeepReadonly<T> = T extends object ? { readonly [Name in keyof T]: DeepReadonly<T[Name]> } : T;
+export type DeepReadonly<T> = { readonly [Name in keyof T]: DeepReadonly<T[Name]> };
 
 /** While the app is tried out, whoever writes into a record that they have only looked at hears of it. In a built one it costs too much. */
 function sealed<T>(record: T): T {

@@ -28,9 +28,9 @@ export interface Complaint {
   respondentId: number;
   /** The kind, which is also the dictionary that its reasons are from. */
   typeId: number;
-  reasonIds: number[];
+  reasonIds: readonly number[];
   text: string;
-  files: string[];
+  files: readonly string[];
   /** What it is about, as far as that was said. */
   resumeId: number | null;
   positionId: number | null;
@@ -92,7 +92,7 @@ export interface Notice {
   /** Whom it names, until they cancel their account. */
   about?: { id: number; name: string };
   /** Others, in a line each: their names are looked up when it is read. */
-  people?: { id: number; text: string }[];
+  people?: readonly { id: number; text: string }[];
   at: number;
 }
 

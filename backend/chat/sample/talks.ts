@@ -144,7 +144,8 @@ function takeInterest(
   const isUnanswered = (chat: Chat) => !isTalking(chat);
   for (const { recruiterId } of mine.filter(isUnanswered).slice(1)) recruiters[recruiterId] = { at: at(9) };
   for (const { jobSeekerId } of theirs.filter(isUnanswered).slice(1)) talents[jobSeekerId] = { at: at(9) };
-  mine[1]!.sides[1].isPinned = true;
-  theirs[2]!.sides[2].isPinned = true;
-  theirs[9]!.sides[2].isBlocking = true;
+  const sidesOf = ({ id }: Pick<Chat, "id">) => chats.data.chats.get(id)!.sides;
+  sidesOf(mine[1]!)[1].isPinned = true;
+  sidesOf(theirs[2]!)[2].isPinned = true;
+  sidesOf(theirs[9]!)[2].isBlocking = true;
 }

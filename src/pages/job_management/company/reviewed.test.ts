@@ -116,9 +116,9 @@ test("what was added and removed stays until the server has taken it, and the la
 });
 
 test("a full album takes what replaces one of its photos", async () => {
-  const { album } = company();
-  for (let id = album.length; album.filter(({ type }) => type === 1).length < 20; id++)
-    album.push({ id, type: 1, url: `/storage/${id}.png`, status: 1, reason: null, at: 0 });
+  const own = company();
+  for (let id = own.album.length; own.album.filter(({ type }) => type === 1).length < 20; id++)
+    own.album = [...own.album, { id, type: 1, url: `/storage/${id}.png`, status: 1, reason: null, at: 0 }];
   backend.store.commit();
   void RecruiterNavigator.toEditCompanyPicPage(JMEditCompanyPicPageType.pic);
   const logic = await reach(JMEditCompanyPicController);
