@@ -43,7 +43,7 @@ const scripts = {
   first_rows: ["home/first_rows"],
   home: ["home/home_view", "routes/later_pages", "apis/message_api"],
   details: ["post_detail_view", "position_info_view"],
-  sheets: ["core/sheet_frame", "widgets/sheets", "widgets/wheels", "widgets/filter"],
+  sheets: ["frames/sheet_frame", "widgets/sheets", "widgets/wheels", "widgets/filter"],
   chats: ["chat_view", "conversation_view", "nav_message_view"],
   job_seeker: [
     "job_company_search_view",

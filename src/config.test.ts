@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { navigator } from "@/core/navigator";
-import { taskSigns } from "@/core/task";
+import { taskFeedback } from "@/core/task";
 import { device } from "@/platform/device/device";
 import { HttpError } from "@/platform/network/transport";
 import { startApp } from "@/testing/app";
@@ -18,8 +18,8 @@ test("a slip of the app's own leaves its trace and is not blamed on the network"
   };
   expect(await seen(navigator.onFailed, lost)).toEqual(["页面加载失败，请检查网络连接", []]);
   expect(await seen(navigator.onFailed, slip)).toEqual(["页面加载失败，请稍后再试", [slip]]);
-  expect(await seen(taskSigns.failed, new HttpError("timeout", "请求超时"))).toEqual(["请求超时", []]);
-  expect(await seen(taskSigns.failed, slip)).toEqual(["操作失败，请稍后再试", [slip]]);
+  expect(await seen(taskFeedback.failed, new HttpError("timeout", "请求超时"))).toEqual(["请求超时", []]);
+  expect(await seen(taskFeedback.failed, slip)).toEqual(["操作失败，请稍后再试", [slip]]);
 });
 
 test("an app that has stood open while the server got a new version offers to open that one", async () => {

@@ -5,13 +5,13 @@ import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
 import type { Layer } from "@/core/layer";
 import { find, navigator, put } from "@/core/navigator";
-import { recordSigns } from "@/core/record";
-import { taskSigns } from "@/core/task";
+import { recordEvents } from "@/core/record";
+import { taskFeedback } from "@/core/task";
 import { VelmoraLog } from "@/core/velmora_logger";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { NotGranted } from "@/net/api_response";
 import { HttpUtils, httpEvents } from "@/net/http_utils";
-import { imLine } from "@/platform/im/line_client";
+import { imSocket } from "@/platform/im/socket_client";
 import { HttpError } from "@/platform/network/transport";
 import { isForThisMachine, standIns } from "@/platform/stand_in/stand_ins";
 import { FirstPages } from "@/routes/first_pages";
@@ -61,18 +61,18 @@ export const Config = {
     };
     navigator.onBroken = VelmoraLog.e;
     navigator.broken = BrokenLayer;
-    recordSigns.leftOut = VelmoraLog.d;
+    recordEvents.leftOut = VelmoraLog.d;
     MessageManager.sendLeft = async () => (await import("@/pages/conversation/chat/chat_send_controller")).sendLeft();
     standIns.signIn = async (...asked) => (await import("@/pages/stand_in/sign_in_stand_in")).askStandIn(...asked);
     standIns.allow = async () => (await import("@/pages/stand_in/sign_in_stand_in")).askToAllow();
     standIns.pay = async (payment) =>
-      (await navigator.fetched(import("@/pages/stand_in/payment_stand_in")))?.askToPay(payment) ?? "cancelled";
+      (await navigator.loadModule(import("@/pages/stand_in/payment_stand_in")))?.askToPay(payment) ?? "cancelled";
     standIns.upload = async () => (await import("@/pages/stand_in/upload_stand_in")).openUploadStandIn();
     standIns.face = async () => (await import("@/pages/stand_in/face_stand_in")).checkFace();
     if (isForThisMachine) standIns.place = async () => (await import("@/pages/stand_in/place_stand_in")).placeAtDesk();
-    taskSigns.busy = (status, page) => VelmoraLoading.show(status, { page });
-    taskSigns.isRefusal = (error) => error instanceof NotGranted && !error.reply.isLost;
-    taskSigns.reason = (error) => {
+    taskFeedback.busy = (status, page) => VelmoraLoading.show(status, { page });
+    taskFeedback.isRefusal = (error) => error instanceof NotGranted && !error.reply.isLost;
+    taskFeedback.reason = (error) => {
       if (isLostScript(error)) {
         void offerNewVersion();
         return "";
@@ -81,13 +81,13 @@ export const Config = {
       VelmoraLog[isExpected ? "d" : "e"](error);
       return isExpected ? error.message : "";
     };
-    taskSigns.failed = (error) => {
+    taskFeedback.failed = (error) => {
       const isTold = error instanceof NotGranted && error.reply.isTold;
-      if (!isTold) VelmoraToast.failed(taskSigns.reason(error));
+      if (!isTold) VelmoraToast.failed(taskFeedback.reason(error));
     };
     httpEvents.unknownError = VelmoraToast.show;
     httpEvents.refused = VelmoraToast.failed;
-    imLine.newsSince = (heard) => HttpUtils.get("/im/news", { heard });
+    imSocket.newsSince = (heard) => HttpUtils.get("/im/news", { heard });
     httpEvents.loginExpired = (reason) => {
       if (navigator.page?.name === "/login") return;
       const profile = find(ProfileController);

@@ -30,6 +30,6 @@ const start = () => createRoot(document.getElementById("phone") as HTMLElement).
 
 void storageIsOpen.then(() => Config.init(start));
 setTimeout(() => {
-  navigator.prepare("/jobhunter/home"); // whoever signs in right now goes there
+  navigator.preload("/jobhunter/home"); // whoever signs in right now goes there
   void fetchDrawings();
 }, 3000); // the first screen comes first

@@ -1,13 +1,13 @@
-import { firstQuestions } from "@/net/first_questions";
-import { lastSight } from "@/platform/device/last_sight";
+import { startupRequests } from "@/net/startup_requests";
+import { homeSnapshot } from "@/platform/device/home_snapshot";
 import { protectedStorage } from "@/platform/storage/protected_storage";
 
 export const storageIsOpen = protectedStorage.open();
 
 async function goOnWhereLeft() {
   await storageIsOpen;
-  firstQuestions.askAgain();
-  await lastSight.show();
+  startupRequests.askAgain();
+  await homeSnapshot.show();
 }
 
 /** The app's large scripts run after this small one; index.html has them fetched. */

@@ -1,5 +1,5 @@
 import type { ApiResponse } from "@/net/api_response";
-import { fromVisit } from "@/net/once";
+import { fromVisit } from "@/net/idempotency";
 import { newKey } from "@/platform/network/transport";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 

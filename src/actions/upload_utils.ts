@@ -10,7 +10,7 @@ import type { OssModel } from "@/platform/media/oss_model";
 import { pictures } from "@/platform/media/pictures";
 import { Transfer } from "@/platform/media/transfer";
 import { takeStill } from "@/platform/media/video_still";
-import { HttpError, persistently } from "@/platform/network/transport";
+import { HttpError, withRetries } from "@/platform/network/transport";
 import { LARGEST } from "@/shared/picture_size";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
@@ -56,7 +56,7 @@ async function askCredential(): Promise<OssModel> {
 }
 
 const store = (file: File, key: string, credential: OssModel, transfer: Transfer) =>
-  persistently(() => putObject(file, key, credential, transfer));
+  withRetries(() => putObject(file, key, credential, transfer));
 
 /** So much longer than a video its picture may take. */
 const PATIENCE = 5000;

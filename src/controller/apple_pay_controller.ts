@@ -5,9 +5,9 @@ import { text } from "@/core/record";
 import { NewOrder, type ProductModel } from "@/model/props/order_models";
 import { PayApi } from "@/net/apis/pay_api";
 import { PropApi } from "@/net/apis/prop_api";
-import { once } from "@/net/once";
+import { once } from "@/net/idempotency";
 import { OpenOrder, openOrders, paysAgain, paysAllTheSame, Stage } from "@/pages/coins/checkout/open_order";
-import { onServerBack } from "@/platform/im/server_back";
+import { onReconnect } from "@/platform/im/on_reconnect";
 import { appStore, type Purchase } from "@/platform/payment/app_store";
 import { pay } from "@/platform/payment/payment";
 import { preferences } from "@/platform/storage/preferences";
@@ -45,7 +45,7 @@ export class ApplePayController {
 
   constructor() {
     appStore.onPurchase((purchase) => void this.receive(purchase));
-    onServerBack(this.creditPaid);
+    onReconnect(this.creditPaid);
     reaction(() => find(ProfileController).token, this.creditPaid);
   }
 

@@ -1,7 +1,7 @@
 import { StorageManager } from "@/common/storage";
 import { ApiResponse, granted, NotGranted } from "@/net/api_response";
-import { withKey } from "@/net/http_utils";
-import { onServerBack } from "@/platform/im/server_back";
+import { withIdempotencyKey } from "@/net/http_utils";
+import { onReconnect } from "@/platform/im/on_reconnect";
 import { newKey } from "@/platform/network/transport";
 
 /** How long after a lost answer a message goes out again; the last holds for all further times. */
@@ -16,7 +16,7 @@ export const wait = (ms = 0) =>
       resolve();
     };
     const timer = setTimeout(end, ms);
-    const forget = onServerBack(end);
+    const forget = onReconnect(end);
   });
 
 /** Ends a message that nobody wants to send any more; nothing is shown of it. */
@@ -37,7 +37,7 @@ export async function deliver<T>(
   { key = newKey(), token = StorageManager.getToken(), until = Number.POSITIVE_INFINITY }: Delivery = {},
 ): Promise<T> {
   for (let tries = 0; token === StorageManager.getToken() && Date.now() < until; tries++) {
-    const reply = await withKey(key, post);
+    const reply = await withIdempotencyKey(key, post);
     if (!reply.isLost) return granted(reply);
     await wait(PAUSES[Math.min(tries, PAUSES.length - 1)]);
   }

@@ -5,7 +5,7 @@ import { Latest } from "./latest";
 import { Layer } from "./layer";
 import { Loaded } from "./loaded";
 import { PagedList, type PageReply } from "./paged_list";
-import { type Ask, Task, taskSigns } from "./task";
+import { type Ask, Task, taskFeedback } from "./task";
 
 configure({ enforceActions: "never" });
 
@@ -23,8 +23,8 @@ const settled = () => new Promise((resolve) => setTimeout(resolve));
 
 const hide = vi.fn();
 beforeEach(() => {
-  taskSigns.busy = vi.fn(() => hide);
-  taskSigns.failed = vi.fn();
+  taskFeedback.busy = vi.fn(() => hide);
+  taskFeedback.failed = vi.fn();
   hide.mockClear();
 });
 
@@ -69,7 +69,7 @@ describe("Task", () => {
     else reply.resolve();
     await run;
     expect(steps).toEqual(expected);
-    expect(taskSigns.failed).toHaveBeenCalledTimes(messages);
+    expect(taskFeedback.failed).toHaveBeenCalledTimes(messages);
     expect([hide.mock.calls.length, task.pending]).toEqual([1, false]);
   });
 });
@@ -100,7 +100,7 @@ describe("Loaded", () => {
       await settled();
       seen.push([name.value, name.state, name.message].join());
     };
-    taskSigns.reason = (error) => (error as Error).message;
+    taskFeedback.reason = (error) => (error as Error).message;
     await step(() => void name.load());
     await step(() => asked[0]!.reject(new Error("没有网络")));
     await step(() => [name.load(), name.load()]);
@@ -119,7 +119,7 @@ describe("Loaded", () => {
       "new,failed,",
       "mine,ready,",
     ]);
-    expect(taskSigns.failed).toHaveBeenCalledOnce();
+    expect(taskFeedback.failed).toHaveBeenCalledOnce();
   });
 
   it("hands the newer answer to whoever waits for one that is overtaken", async () => {
@@ -204,7 +204,7 @@ describe("PagedList", () => {
     paged.refresh();
     await asked[4]!.fail();
     expect([...seen(), paged.isRefreshing]).toEqual(["7", "ready", "idle", false]);
-    expect(taskSigns.failed).toHaveBeenCalledOnce();
+    expect(taskFeedback.failed).toHaveBeenCalledOnce();
     paged.refresh();
     await asked[5]!.end();
     expect(seen()).toEqual(["", "empty", "end"]);
@@ -289,7 +289,7 @@ describe("PagedList", () => {
   });
 
   it("grows upwards from the newest row", async () => {
-    const { paged, asked, seen } = list({ growsUp: true });
+    const { paged, asked, seen } = list({ newestLast: true });
     paged.refresh();
     await asked[0]!.answer(8, 9);
     paged.add({ id: 10 });
@@ -299,7 +299,7 @@ describe("PagedList", () => {
   });
 
   it("keeps what is added while the first page is on its way, and catches up without losing its place", async () => {
-    const { paged, asked, seen, pages } = list({ growsUp: true });
+    const { paged, asked, seen, pages } = list({ newestLast: true });
     paged.refresh();
     paged.add({ id: 9 });
     await asked[0]!.answer(7, 8);
@@ -307,7 +307,7 @@ describe("PagedList", () => {
     paged.loadMore();
     await asked[1]!.answer(5, 6, 7);
     paged.add({ id: 12 });
-    paged.catchUp();
+    paged.loadNewer();
     await asked[2]!.answer(9, 10, 11, 12, 13);
     expect(seen()).toEqual(["5,6,7,8,9,10,11,12,13", "ready", "idle"]);
     paged.refresh();
@@ -327,12 +327,12 @@ describe("PagedList", () => {
     await asked[0]!.answer(1, 2, 3);
     paged.loadMore();
     await asked[1]!.answer(3, 4, 5, 6);
-    paged.renew(1); // 5 has moved up
+    paged.refreshSilently(1); // 5 has moved up
     expect(seen()).toEqual(["1,2,3,4,5,6", "ready", "idle"]);
     await asked[2]!.answer(5, 1, 2);
     expect(seen()[0]).toBe("5,1,2,3,4,6");
 
-    paged.renew();
+    paged.refreshSilently();
     paged.update((row) => (row.id === 1 ? null : row));
     await asked[3]!.answer(5, 1, 3);
     await asked[4]!.end(6);
@@ -340,20 +340,20 @@ describe("PagedList", () => {
     await asked[5]!.answer(5, 3, 6);
     await asked[6]!.end();
     expect(seen()).toEqual(["5,3,6", "ready", "end"]);
-    paged.renew(1);
+    paged.refreshSilently(1);
     await asked[7]!.answer(1, 5, 3); // back again
     expect(seen()[0]).toBe("1,5,3,6");
 
-    const failed = paged.renew(1);
+    const failed = paged.refreshSilently(1);
     await asked[8]!.fail("没有网络");
     expect([await failed, ...seen()]).toEqual([false, "1,5,3,6", "ready", "end"]);
-    paged.renew();
+    paged.refreshSilently();
     paged.restart();
     await asked[9]!.answer(8);
     await asked[10]!.answer(8);
     await asked[11]!.end();
     expect([...seen(), pages()]).toEqual(["", "empty", "end", "1,2,1,1,2,1,2,1,1,1,2,1"]);
-    paged.renew();
+    paged.refreshSilently();
     expect(seen()[1]).toBe("empty");
     await asked[12]!.end(9);
     expect(seen()).toEqual(["9", "ready", "end"]);
@@ -372,7 +372,7 @@ describe("PagedList", () => {
     await paged.refresh();
     while (paged.more !== "end") await paged.loadMore();
     server = after;
-    await paged.renew(1);
+    await paged.refreshSilently(1);
     while (paged.more !== "end") await paged.loadMore();
     expect(paged.rows).toEqual(after);
   });

@@ -85,7 +85,7 @@ export class Layer<A = any, R = any> {
   isKnown = false;
   private readonly logics = new Map<LogicClass, Logic>();
   private readonly ends: (() => void)[] = [];
-  private backSteps: (() => boolean)[] = [];
+  private backHandlers: (() => boolean)[] = [];
   private settle!: (result: R | null) => void;
 
   constructor(
@@ -103,7 +103,7 @@ export class Layer<A = any, R = any> {
     this.result = new Promise((resolve) => {
       this.settle = resolve;
     });
-    makeAutoObservable<this, "logics" | "ends" | "backSteps" | "stack" | "settle" | "opener">(
+    makeAutoObservable<this, "logics" | "ends" | "backHandlers" | "stack" | "settle" | "opener">(
       this,
       {
         binding: observableRef,
@@ -112,7 +112,7 @@ export class Layer<A = any, R = any> {
         content: observableRef,
         logics: false,
         ends: false,
-        backSteps: false,
+        backHandlers: false,
         stack: false,
         settle: false,
         opener: false,
@@ -206,20 +206,20 @@ export class Layer<A = any, R = any> {
 
   /** False when something on the layer goes back a step of its own, or one of the logics wants the layer to stay. */
   allowsBack(): boolean {
-    if (this.goesBackAStep()) return false;
+    if (this.runBackHandlers()) return false;
     return [...this.logics.values()].every((logic) => logic.onBack?.() !== false);
   }
 
   /** Closes what the back key closes before the layer: true when there was something. */
-  goesBackAStep(): boolean {
-    return this.backSteps.some((step) => step());
+  runBackHandlers(): boolean {
+    return this.backHandlers.some((step) => step());
   }
 
   /** For a panel that the back key closes before it closes the layer: true when there was one to close. */
-  addBackStep(step: () => boolean): () => void {
-    this.backSteps = [step, ...this.backSteps];
+  addBackHandler(step: () => boolean): () => void {
+    this.backHandlers = [step, ...this.backHandlers];
     return () => {
-      this.backSteps = this.backSteps.filter((other) => other !== step);
+      this.backHandlers = this.backHandlers.filter((other) => other !== step);
     };
   }
 

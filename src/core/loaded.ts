@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { Latest, untilNewest } from "./latest";
-import { taskSigns } from "./task";
+import { taskFeedback } from "./task";
 
 /** One thing that the server tells: a record, a few figures. A load that fails leaves what was there. */
 export class Loaded<T> {
@@ -37,9 +37,9 @@ export class Loaded<T> {
     } catch (error) {
       this.state = "failed";
       this.failure = error;
-      if (this.options.mayEnd && taskSigns.isRefusal(error)) this.value = null;
-      if (this.value === null) this.message = taskSigns.reason(error);
-      else taskSigns.failed(error); // what is there hides the message
+      if (this.options.mayEnd && taskFeedback.isRefusal(error)) this.value = null;
+      if (this.value === null) this.message = taskFeedback.reason(error);
+      else taskFeedback.failed(error); // what is there hides the message
     }
   });
 
@@ -52,7 +52,7 @@ export class Loaded<T> {
   /** Asks unless there is something already. Nothing is what the server refuses; when its answer got lost, this fails. */
   async known(): Promise<T | null> {
     if (this.value === null) await this.load();
-    if (this.value === null && this.state === "failed" && !taskSigns.isRefusal(this.failure)) throw this.failure;
+    if (this.value === null && this.state === "failed" && !taskFeedback.isRefusal(this.failure)) throw this.failure;
     return this.value;
   }
 

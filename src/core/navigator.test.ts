@@ -123,7 +123,7 @@ describe("closing", () => {
     expect(press()).toEqual([true, "/a /b dialog"]);
     stack.top!.close();
     let isPanelOpen = true;
-    stack.top!.addBackStep(() => isPanelOpen);
+    stack.top!.addBackHandler(() => isPanelOpen);
     expect(press()).toEqual([true, "/a /b"]);
     isPanelOpen = false;
     expect(press()).toEqual([true, "/a"]);
@@ -196,7 +196,7 @@ describe("a page that is still loading", () => {
 
   it("opens at once when it was loaded before", async () => {
     const stack = await standing("/a");
-    stack.prepare("/b", "/c");
+    stack.preload("/b", "/c");
     await loaded();
     stack.open("/b");
     expect(stack.top!.binding?.view).toBe(View);

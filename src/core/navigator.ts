@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import type { ComponentType, ReactNode } from "react";
-import { endGestures } from "./follow_finger";
+import { cancelGestures } from "./gestures";
 import { type Binding, Layer, type LayerOptions, type LogicClass } from "./layer";
-import { taskSigns } from "./task";
+import { taskFeedback } from "./task";
 
 /**
  * Where a page lies, which is loaded when its name is opened; and for the compiler what it is opened with, what it closes
@@ -139,8 +139,8 @@ export class Navigator<P = AnyPages> {
   }
 
   /** Loads pages ahead, so that they open at once: one by one, which leaves room for what is tapped meanwhile. */
-  prepare(...[name, ...others]: NameIn<P>[]) {
-    const goOn = () => this.prepare(...others);
+  preload(...[name, ...others]: NameIn<P>[]) {
+    const goOn = () => this.preload(...others);
     if (name) void this.fetch(name).then(goOn, goOn);
   }
 
@@ -210,7 +210,7 @@ export class Navigator<P = AnyPages> {
     const [oldTop, newTop] = [before.at(-1), layers.at(-1)];
     this.layers = layers;
     for (const layer of [...before].reverse()) if (!layers.includes(layer)) layer.end(result);
-    if (newTop !== oldTop) endGestures();
+    if (newTop !== oldTop) cancelGestures();
     if (newTop === oldTop || newTop !== this.top) return;
     if (newTop && before.includes(newTop)) newTop.each((logic) => logic.onUncovered?.(news));
     else if (oldTop?.isOpen) oldTop.each((logic) => logic.onCovered?.());
@@ -236,9 +236,9 @@ export class Navigator<P = AnyPages> {
   }
 
   private async load(layer: Layer) {
-    const hide = taskSigns.busy("");
+    const hide = taskFeedback.busy("");
     try {
-      await Promise.race([inTime(this.fetch(layer.name)), layer.result]); // whoever goes back does not wait
+      await Promise.race([withTimeout(this.fetch(layer.name)), layer.result]); // whoever goes back does not wait
       if (layer.isOpen) layer.start(this.ready.get(layer.name)!);
     } catch (error) {
       this.onFailed(error);
@@ -251,16 +251,16 @@ export class Navigator<P = AnyPages> {
   }
 
   private async fill(sheet: Layer, content: Promise<ReactNode>) {
-    const shown = await this.fetched(Promise.race([content, sheet.result as Promise<null>]));
+    const shown = await this.loadModule(Promise.race([content, sheet.result as Promise<null>]));
     if (shown === null) sheet.close();
     else sheet.content = shown;
   }
 
   /** Shows that a script of its own is on its way; null, and a word about it, when that does not come. */
-  async fetched<T>(script: Promise<T>): Promise<T | null> {
-    const hide = taskSigns.busy("");
+  async loadModule<T>(script: Promise<T>): Promise<T | null> {
+    const hide = taskFeedback.busy("");
     try {
-      return await inTime(script);
+      return await withTimeout(script);
     } catch (error) {
       this.onFailed(error);
       return null;
@@ -279,7 +279,7 @@ export class Navigator<P = AnyPages> {
 /** A script that has not come after so long is taken for lost. */
 export const scripts = { patience: 15_000 };
 
-export function inTime<T>(script: Promise<T>): Promise<T> {
+export function withTimeout<T>(script: Promise<T>): Promise<T> {
   return new Promise((resolve, reject) => {
     const end = setTimeout(() => reject(new Error("The script did not come")), scripts.patience);
     script.then(resolve, reject).finally(() => clearTimeout(end));

@@ -5,8 +5,9 @@ import { eventually, until } from "@/testing/eventually";
 import { draw, drawn, fingers, frame, type Point, still, touch } from "@/testing/phone";
 import { binding, type Logic } from "./layer";
 import { Navigator } from "./navigator";
-import { NavigatorView, useLayer, useLogic } from "./navigator_view";
-import { DOUBLE_TAP } from "./stage";
+import { useLayer, useLogic } from "./navigator_hooks";
+import { NavigatorView } from "./navigator_view";
+import { DOUBLE_TAP } from "./tap_guard";
 import { Task } from "./task";
 
 let isStubborn = false;

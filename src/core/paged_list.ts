@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { Latest } from "./latest";
-import { LOAD_FAILED, taskSigns } from "./task";
+import { LOAD_FAILED, taskFeedback } from "./task";
 
 /**
  * One page of rows; `last` when no further page follows, `total` where the server counts them all, `notFound` what of a search none of
@@ -13,7 +13,7 @@ export type ListState = "idle" | "loading" | "ready" | "empty" | "failed";
 
 interface ListOptions {
   /** The newest row stands last and further pages go above: page 1 holds the newest rows, each page its oldest row first. */
-  growsUp?: boolean;
+  newestLast?: boolean;
 }
 
 /**
@@ -65,7 +65,7 @@ export class PagedList<T> {
 
   /** Starts again at page 1. The rows that are there stay until the new ones have arrived, those of a history for good. */
   async refresh(): Promise<void> {
-    if (this.options.growsUp && this.state === "ready" && !this.isRefreshing) return this.catchUp();
+    if (this.options.newestLast && this.state === "ready" && !this.isRefreshing) return this.loadNewer();
     if (this.rows.length === 0 || this.state === "idle") this.state = "loading";
     if (this.more === "loading") this.more = "idle";
     this.isRefreshing = true;
@@ -88,7 +88,7 @@ export class PagedList<T> {
   }
 
   /** Takes in what has come meanwhile at the newest end, and keeps everything that is there in its place. */
-  async catchUp(): Promise<void> {
+  async loadNewer(): Promise<void> {
     if (this.state !== "ready" || this.isRefreshing) return this.refresh();
     let newest: readonly T[] = [];
     const isListed = (row: T) => this.rows.some((listed) => this.keyOf(listed) === this.keyOf(row));
@@ -112,7 +112,7 @@ export class PagedList<T> {
    * For rows that change on the server, and then move to the top: takes the first pages anew, or all that are here, without a
    * sign. Rows below them stay as they are; where the first pages don't tell which those are, all are taken. False when that failed.
    */
-  async renew(atMost = Number.POSITIVE_INFINITY): Promise<boolean> {
+  async refreshSilently(atMost = Number.POSITIVE_INFINITY): Promise<boolean> {
     if (this.page === 0 || this.isRefreshing) {
       if (this.state !== "idle") await this.refresh();
       return this.state !== "failed";
@@ -124,14 +124,14 @@ export class PagedList<T> {
     if (!replies) return replies === undefined; // overtaken
     const pages = replies.filter((reply) => "rows" in reply);
     if (pages.length < count) return false;
-    if (this.rows !== before) return this.renew(atMost); // what has changed here meanwhile is newer
+    if (this.rows !== before) return this.refreshSilently(atMost); // what has changed here meanwhile is newer
     this.gone.clear();
     const rows = this.fresh(
       [],
       pages.flatMap(({ rows }) => rows),
     );
     const below = count < this.page ? this.below(rows, before) : [];
-    if (!below) return this.renew();
+    if (!below) return this.refreshSilently();
     this.rows = [...rows, ...below];
     if (count === this.page) this.settle(pages.at(-1)!);
     return true;
@@ -153,7 +153,7 @@ export class PagedList<T> {
         return;
       }
       const { rows } = reply;
-      const first = this.options.growsUp ? rows.slice(-1) : rows.slice(0, 1);
+      const first = this.options.newestLast ? rows.slice(-1) : rows.slice(0, 1);
       const isKnown = this.fresh(this.rows, first).length === 0;
       meets = page === 1 || (rows.length > 0 && isKnown);
       if (page === next) last = reply.last || (isKnown && rows.length <= 1);
@@ -223,7 +223,7 @@ export class PagedList<T> {
       if (reply && "failed" in reply) this.message = reply.failed || LOAD_FAILED;
       return reply;
     } catch (error) {
-      taskSigns.failed(error);
+      taskFeedback.failed(error);
       this.message = LOAD_FAILED;
       return { failed: LOAD_FAILED };
     }
@@ -231,7 +231,7 @@ export class PagedList<T> {
 
   /** With the newer ones where the newest stand. */
   private joined(newer: readonly T[], older: readonly T[]): readonly T[] {
-    return this.options.growsUp ? [...older, ...newer] : [...newer, ...older];
+    return this.options.newestLast ? [...older, ...newer] : [...newer, ...older];
   }
 
   private settle({ last }: { last: boolean }) {

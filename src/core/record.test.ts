@@ -15,7 +15,7 @@ import {
   type Reader,
   type RecordMethods,
   record,
-  recordSigns,
+  recordEvents,
   required,
   text,
 } from "./record";
@@ -85,7 +85,7 @@ describe("records", () => {
 
   it("leave out an entry of a list that can't be read, and say why", () => {
     const told: unknown[] = [];
-    recordSigns.leftOut = (error) => told.push(String(error));
+    recordEvents.leftOut = (error) => told.push(String(error));
     const post = Post.fromJson({ labels: [{ name: 13800000000 }, { name: "包住" }] });
     expect(post.labels.map(({ name }) => name)).toEqual(["包住"]);
     expect(told).toEqual(["TypeError: Label.name: a text was expected, not a number"]);

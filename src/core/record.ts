@@ -9,7 +9,7 @@ export interface Kind<T> {
 }
 
 /** Told of each entry of a list that could not be read; the app says where that is noted. */
-export const recordSigns = { leftOut: (_error: unknown) => {} };
+export const recordEvents = { leftOut: (_error: unknown) => {} };
 
 type Fields = Record<string, Kind<unknown>>;
 type Values<F extends Fields> = { [K in keyof F]: ReturnType<F[K]["read"]> };
@@ -129,14 +129,14 @@ const LONGEST = 1000;
 
 /** The entries that can be read: a bad one is left out and does not cost the others, nor do those beyond any measure. */
 export function readable<E, T>(entries: readonly E[], read: (entry: E) => T): NonNullable<T>[] {
-  if (entries.length > LONGEST) recordSigns.leftOut(new RangeError(`a list has ${entries.length} entries`));
+  if (entries.length > LONGEST) recordEvents.leftOut(new RangeError(`a list has ${entries.length} entries`));
   return entries.slice(0, LONGEST).flatMap((entry) => {
     try {
       const value = read(entry);
       if (value === null || value === undefined) throw new TypeError("a list has a gap");
       return [value];
     } catch (error) {
-      recordSigns.leftOut(error);
+      recordEvents.leftOut(error);
       return [];
     }
   });

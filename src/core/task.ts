@@ -6,7 +6,7 @@ import { Layer } from "./layer";
 export const LOAD_FAILED = "加载失败";
 
 /** What a task shows while it runs and when it fails; the app says how. */
-export const taskSigns = {
+export const taskFeedback = {
   /** Shows that something is going on, perhaps for a page below the one on top, and returns what hides it. */
   busy:
     (_text: string, _page?: Layer | null): (() => void) =>
@@ -51,11 +51,11 @@ export class Task<A extends unknown[] = []> {
     if (this.pending) return;
     this.pending = true;
     const keepFocus = keepFocusOnPage();
-    const hide = this.options.busy === undefined ? undefined : taskSigns.busy(this.options.busy, this.page);
+    const hide = this.options.busy === undefined ? undefined : taskFeedback.busy(this.options.busy, this.page);
     try {
       await this.work(this.ask, ...args);
     } catch (error) {
-      if (!(error instanceof PageClosed)) taskSigns.failed(error);
+      if (!(error instanceof PageClosed)) taskFeedback.failed(error);
     } finally {
       hide?.();
       this.pending = false;

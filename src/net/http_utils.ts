@@ -3,9 +3,16 @@ import { hearServerTime } from "@/core/server_time";
 import { VelmoraLog } from "@/core/velmora_logger";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { device } from "@/platform/device/device";
-import { connectionLost, HttpError, isAway, newKey, persistently, transport } from "@/platform/network/transport";
+import {
+  connectionLost,
+  HttpError,
+  isGatewayError,
+  newKey,
+  transport,
+  withRetries,
+} from "@/platform/network/transport";
 import { protectedStorage } from "@/platform/storage/protected_storage";
-import { firstQuestions } from "./first_questions";
+import { startupRequests } from "./startup_requests";
 
 export type Query = Record<string, unknown>;
 export type Body = Record<string, unknown>;
@@ -27,7 +34,7 @@ let forNext: { key: string; isTaken: boolean } | null = null;
  * The request that `ask` makes, before it waits for anything, carries this key; any other one has its own. Throws when there
  * is none: what was to be done once would be done with each try.
  */
-export function withKey<T>(key: string, ask: () => T): T {
+export function withIdempotencyKey<T>(key: string, ask: () => T): T {
   const outer = forNext;
   const mine = { key, isTaken: false };
   forNext = mine;
@@ -96,8 +103,8 @@ async function send(method: string, path: string, data?: unknown): Promise<Body>
       signal: AbortSignal.timeout(TIMEOUT),
     });
 
-  const ask = () => firstQuestions.answerTo(token, { method, address, said }) ?? transport.fetch(request());
-  const { status, text } = await persistently(() => answer(ask));
+  const ask = () => startupRequests.answerTo(token, { method, address, said }) ?? transport.fetch(request());
+  const { status, text } = await withRetries(() => answer(ask));
   const body = parse(text);
   const { code, data: news } = Object(body) as Body;
   VelmoraLog.d(method, path.split("?")[0], status, code);
@@ -119,7 +126,7 @@ async function send(method: string, path: string, data?: unknown): Promise<Body>
 async function answer(ask: () => Promise<Response>): Promise<{ status: number; text: string }> {
   try {
     const response = await ask();
-    if (isAway(response)) throw new Error("Nobody is behind the gateway");
+    if (isGatewayError(response)) throw new Error("Nobody is behind the gateway");
     hearServerTime(response.headers.get("Date"));
     return { status: response.status, text: await response.text() };
   } catch (error) {

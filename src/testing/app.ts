@@ -10,9 +10,9 @@ import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
 import { type Binding, binding, type Layer, type LogicClass } from "@/core/layer";
 import { find, navigator, put, scripts } from "@/core/navigator";
-import { taskSigns } from "@/core/task";
+import { taskFeedback } from "@/core/task";
 import { LoginApi } from "@/net/apis/login_api";
-import { imLine } from "@/platform/im/line_client";
+import { imSocket } from "@/platform/im/socket_client";
 import { pictures } from "@/platform/media/pictures";
 import { transport } from "@/platform/network/transport";
 import { preferences } from "@/platform/storage/preferences";
@@ -34,7 +34,7 @@ export function startApp() {
   // Only a browser can read them.
   pictures.prepare = async ({ name, type }) => new File([PICTURE], name, { type });
   pictures.sizeOf = async () => ({ width: 300, height: 400 });
-  imLine.open = ({ opened, heard, closed }) => {
+  imSocket.open = ({ opened, heard, closed }) => {
     const { receive, close } = backend.im.connect(heard, closed);
     queueMicrotask(opened);
     return { send: receive, close };
@@ -45,7 +45,7 @@ export function startApp() {
   protectedStorage.remove("sentCodeKey");
   VelmoraToast.text = "";
   Config.connect();
-  taskSigns.busy = () => () => {}; // a page may still be loading when a test ends
+  taskFeedback.busy = () => () => {}; // a page may still be loading when a test ends
   restart();
   return backend;
 }

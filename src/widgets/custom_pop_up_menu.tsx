@@ -31,7 +31,7 @@ export function CustomPopupMenu({
   const [Menu, setMenu] = useState<typeof PopupMenu | null>(null);
   if (Menu) return <Menu anchor={anchor} label={label} {...menu} />;
   const open = async () => {
-    const script = await navigator.fetched(import("./pop_up_menu"));
+    const script = await navigator.loadModule(import("./pop_up_menu"));
     if (script) setMenu(() => script.PopupMenu);
   };
   return (

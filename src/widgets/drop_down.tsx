@@ -1,5 +1,5 @@
 import { type ReactNode, useCallback, useState } from "react";
-import { useBackStep } from "@/core/navigator_view";
+import { useBackHandler } from "@/core/navigator_hooks";
 
 interface DropDownProps {
   isOpen: boolean;
@@ -14,7 +14,7 @@ interface DropDownProps {
 export function DropDown({ isOpen, onClose, panel, children }: DropDownProps) {
   const [isThere, setThere] = useState(isOpen);
   if (isOpen && !isThere) setThere(true);
-  useBackStep(
+  useBackHandler(
     useCallback(() => {
       if (isOpen) onClose();
       return isOpen;

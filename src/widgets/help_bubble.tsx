@@ -1,7 +1,7 @@
 import { Popover } from "@base-ui/react/popover";
 import { CircleQuestionMark } from "lucide-react";
 import { type ReactNode, useCallback, useRef, useState } from "react";
-import { useBackStep } from "@/core/navigator_view";
+import { useBackHandler } from "@/core/navigator_hooks";
 import { layerOf } from "./layer_of";
 import { unitPixels } from "./unit";
 
@@ -20,7 +20,7 @@ export function HelpBubble({
 }: HelpBubbleProps) {
   const [isOpen, setOpen] = useState(false);
   const mark = useRef<HTMLButtonElement>(null);
-  useBackStep(
+  useBackHandler(
     useCallback(() => {
       setOpen(false);
       return isOpen;

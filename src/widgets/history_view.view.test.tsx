@@ -23,7 +23,7 @@ async function open(count: number, { panelHeight = 0, delay = 0 } = {}) {
       return { rows: Array.from({ length: end - start }, (_, i) => start + i + 1), last: start === 0 };
     },
     (row) => row,
-    { growsUp: true },
+    { newestLast: true },
   );
   const Chat = () => (
     <Page scrolls={false} appBar={null}>
@@ -95,7 +95,7 @@ it("keeps new rows where they are while older ones have yet to come, few or many
         return { rows: Array.from({ length: count }, (_, nth) => nth + 1), last: true };
       },
       (row) => row,
-      { growsUp: true },
+      { newestLast: true },
     );
     void early.refresh();
     early.add(1000 + count);

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { asset } from "@/assets";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 
 interface IconButtonProps {
   /** What a screen reader says. */

@@ -2,7 +2,7 @@ import { makeAutoObservable } from "mobx";
 import { observer } from "mobx-react-lite";
 import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { PagedList } from "@/core/paged_list";
 import { pause } from "@/core/pause";
 import { HistoryView } from "./history_view";
@@ -108,7 +108,7 @@ class HistorySampleLogic {
       return { rows, last: first === 0 };
     },
     (row) => row.id,
-    { growsUp: true },
+    { newestLast: true },
   );
   readonly send = () => this.history.add({ id: -Date.now(), name: "新消息" });
 }

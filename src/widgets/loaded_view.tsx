@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { type ComponentType, type ReactNode, useEffect } from "react";
 import { Loaded } from "@/core/loaded";
-import { inTime } from "@/core/navigator";
+import { withTimeout } from "@/core/navigator";
 import { Spinner } from "@/core/spinner";
 import { FailedLine, FailedList } from "./no_data_widget";
 
@@ -48,8 +48,8 @@ export const LoadedView = observer(
 );
 
 /** A view with a script of its own, which is fetched when the view is first seen, or ahead: then its first picture is whole. */
-export function late(fetch: () => Promise<ComponentType>) {
-  const script = new Loaded(() => inTime(fetch()));
+export function lazyTab(fetch: () => Promise<ComponentType>) {
+  const script = new Loaded(() => withTimeout(fetch()));
   const Late = () => <LoadedView of={script}>{(View) => <View />}</LoadedView>;
   return Object.assign(Late, { prepare: () => void script.known().catch(() => {}) });
 }

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef } from "react";
 import { LOAD_FAILED } from "@/core/task";
-import { onServerBack } from "@/platform/im/server_back";
+import { onReconnect } from "@/platform/im/on_reconnect";
 import { unit } from "./unit";
 import { VelmoraImage } from "./velmora_image";
 import { VelmoraToast } from "./velmora_toast";
@@ -83,7 +83,7 @@ export function useFailure(message: string | undefined, onRetry: () => void): st
   useEffect(() => {
     if (wasSeen.current) retry.current();
     wasSeen.current = true;
-    return onServerBack(() => retry.current());
+    return onReconnect(() => retry.current());
   }, []);
   return words;
 }

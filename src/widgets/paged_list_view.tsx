@@ -98,7 +98,7 @@ export const PagedListView = observer(
         }}
         className={className}
       >
-        {isLive && <Renewal list={list} renew={isLive === true ? list.renew : isLive} />}
+        {isLive && <Renewal list={list} renew={isLive === true ? list.refreshSilently : isLive} />}
         {header}
         {hasRows && list.notFound && (
           <p className="truncate px-16 pt-14 text-12 text-ink-faint" role="status">

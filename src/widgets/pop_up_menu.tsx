@@ -1,6 +1,6 @@
 import { Menu } from "@base-ui/react/menu";
 import { useCallback, useLayoutEffect, useRef, useState } from "react";
-import { useBackStep } from "@/core/navigator_view";
+import { useBackHandler } from "@/core/navigator_hooks";
 import type { PopupMenuProps } from "./custom_pop_up_menu";
 import { layerOf } from "./layer_of";
 import { unitPixels } from "./unit";
@@ -16,7 +16,7 @@ export function PopupMenu({ anchor, label, verticalMargin = -6, items }: PopupMe
   };
   useLayoutEffect(chooseSide, []);
   const [isOpen, setOpen] = useState(true);
-  useBackStep(
+  useBackHandler(
     useCallback(() => {
       setOpen(false);
       return isOpen;

@@ -1,6 +1,6 @@
-import { followFinger, type Place } from "@/core/follow_finger";
+import { followFinger, type Place } from "@/core/gestures";
 import { navigator } from "@/core/navigator";
-import { DOUBLE_TAP } from "@/core/stage";
+import { DOUBLE_TAP } from "@/core/tap_guard";
 import { sinceMoved } from "./since_moved";
 
 const BUTTONS = "button, [role=button], [role=tab], [role=radio], [role=checkbox], [role=menuitem]";

@@ -3,7 +3,7 @@ import { expect, onTestFinished, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { DOUBLE_TAP } from "@/core/stage";
+import { DOUBLE_TAP } from "@/core/tap_guard";
 import { eventually, until } from "@/testing/eventually";
 import { draw, drawn, fingers, frame, openPage, still, touch } from "@/testing/phone";
 import { CustomPopupMenu } from "./custom_pop_up_menu";

@@ -1,6 +1,6 @@
 import { Minus, Plus } from "lucide-react";
 import { type ReactNode, useRef, useState } from "react";
-import { followFinger } from "@/core/follow_finger";
+import { followFinger } from "@/core/gestures";
 import { TextInput } from "./velmora_text_field";
 
 interface QuantityProps {

@@ -1,5 +1,5 @@
 import { useCallback, useState } from "react";
-import { onServerBack } from "@/platform/im/server_back";
+import { onReconnect } from "@/platform/im/on_reconnect";
 import { sinceMoved } from "./since_moved";
 
 /** What comes to sight while something scrolls has to stay this long: a row that is flung past asks for nothing. */
@@ -50,7 +50,7 @@ export function useLoading(address: string) {
         sight.observe(img);
         setState("failed");
       };
-      const forget = onServerBack(load);
+      const forget = onReconnect(load);
       if (!shown.has(address) && restsFor() < STAY) timer = setTimeout(load, STAY);
       else load();
       return () => {

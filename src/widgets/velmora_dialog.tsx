@@ -33,7 +33,7 @@ export const VelmoraDialog = {
 
   /** The reason as typed, which may be empty; null when the user leaves without one. Its script is fetched with the tap. */
   showInputReasonAlert: async (): Promise<string | null> =>
-    (await navigator.fetched(import("./dialogs/input_reason")))?.showInputReasonAlert() ?? null,
+    (await navigator.loadModule(import("./dialogs/input_reason")))?.showInputReasonAlert() ?? null,
 
   // These explain a refusal and return at once; the way to the settings is theirs.
   showPermissionAlbum: () => explain("photos"),

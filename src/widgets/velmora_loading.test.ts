@@ -1,7 +1,7 @@
 import { expect, it, vi } from "vitest";
 import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { taskSigns } from "@/core/task";
+import { taskFeedback } from "@/core/task";
 import { VelmoraLoading } from "./velmora_loading";
 
 it("a tap takes away what stands for a load, but not as the second half of a double tap, nor from what is being submitted", () => {
@@ -44,7 +44,7 @@ it("comes down to the page whose work a page above it has begun", () => {
 });
 
 it("is to be seen while the script of a sheet is on its way", () => {
-  taskSigns.busy = (status) => VelmoraLoading.show(status);
+  taskFeedback.busy = (status) => VelmoraLoading.show(status);
   void navigator.openSheet(new Promise<null>(() => {}));
   expect(VelmoraLoading.visible).toHaveLength(1);
 });

@@ -1,7 +1,7 @@
 import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef, useState } from "react";
 import { asset } from "@/assets";
-import { followFinger, type Place } from "@/core/follow_finger";
-import { taskSigns } from "@/core/task";
+import { followFinger, type Place } from "@/core/gestures";
+import { taskFeedback } from "@/core/task";
 import { unitPixels } from "./unit";
 
 /** Let go of beyond this, a pull refreshes; the sign rests there meanwhile. */
@@ -57,7 +57,7 @@ class Pull {
     try {
       await onRefresh();
     } catch (error) {
-      taskSigns.failed(error);
+      taskFeedback.failed(error);
     }
     this.isRefreshing = false;
     this.showSign(false);

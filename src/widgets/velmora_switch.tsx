@@ -1,6 +1,6 @@
 import { Switch } from "@base-ui/react/switch";
 import { type CSSProperties, type PointerEvent, useRef, useState } from "react";
-import { followFinger } from "@/core/follow_finger";
+import { followFinger } from "@/core/gestures";
 import { unitPixels } from "./unit";
 
 interface SwitchProps {

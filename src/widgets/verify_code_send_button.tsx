@@ -1,6 +1,6 @@
 import { type Ref, useEffect, useImperativeHandle, useState } from "react";
 import { S } from "@/common/l10n";
-import { taskSigns } from "@/core/task";
+import { taskFeedback } from "@/core/task";
 
 /** For owners that asked for a code by themselves: `ref.current?.start()`. */
 export interface VerifyCodeSend {
@@ -44,7 +44,7 @@ export function VerifyCodeSendButton({ seconds = 60, onTap, sentAt, ref }: SendB
     try {
       if (await onTap()) start();
     } catch (error) {
-      taskSigns.failed(error);
+      taskFeedback.failed(error);
     } finally {
       setAsking(false);
     }

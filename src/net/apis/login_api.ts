@@ -3,7 +3,7 @@ import { StorageManager } from "@/common/storage";
 import { anyText, int } from "@/core/record";
 import { preferences } from "@/platform/storage/preferences";
 import { type Body, HttpUtils, httpEvents } from "../http_utils";
-import { once } from "../once";
+import { once } from "../idempotency";
 import { map, post } from "../operation";
 import { CODE_PAUSE } from "./sms_api";
 import { userId } from "./user_api";

@@ -13,7 +13,7 @@ import { PropFreeModel } from "@/model/props/prop_free_model";
 import { PropCountModel, PropPayInfoModel } from "@/model/props/prop_pay_info_model";
 import type { PropKind, PropState } from "@/shared/prop_kind";
 import { type Body, path } from "../http_utils";
-import { onceEach } from "../once";
+import { onceEach } from "../idempotency";
 import { done, get, post, raw, read, readList, toastFailure } from "../operation";
 
 /** Whether a chat with a talent can be begun by a chat card. */

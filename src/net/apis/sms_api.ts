@@ -1,4 +1,4 @@
-import { once } from "../once";
+import { once } from "../idempotency";
 import { get, map } from "../operation";
 
 /** For so long the server sends a phone no other code. */

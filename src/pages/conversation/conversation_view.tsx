@@ -1,16 +1,16 @@
 import { observer } from "mobx-react-lite";
 import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
-import { late } from "@/widgets/loaded_view";
+import { lazyTab } from "@/widgets/loaded_view";
 import { ConversationLogic } from "./conversation_logic";
 import { MessagePage } from "./message/message_view";
 import { MessageFrame } from "./message_frame";
 
 // What a user does not see at once has a script of its own.
-const NewPostPage = late(() => import("./posts/new_post_view").then((tab) => tab.NewPostPage));
-const ConcernPage = late(() => import("./posts/interest_view").then((tab) => tab.ConcernPage));
-const CheckPage = late(() => import("./posts/interest_view").then((tab) => tab.CheckPage));
+const NewPostPage = lazyTab(() => import("./posts/new_post_view").then((tab) => tab.NewPostPage));
+const ConcernPage = lazyTab(() => import("./posts/interest_view").then((tab) => tab.ConcernPage));
+const CheckPage = lazyTab(() => import("./posts/interest_view").then((tab) => tab.CheckPage));
 
 /** The job seeker's message tab. */
 export const ConversationPage = observer(() => {

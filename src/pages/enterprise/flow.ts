@@ -4,7 +4,7 @@ import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { type ApiResponse, NotGranted } from "@/net/api_response";
 import { enterpriseApiPost } from "@/net/apis/enterprise_api";
-import { once } from "@/net/once";
+import { once } from "@/net/idempotency";
 
 /**
  * A step on a recruiter's road into a company: `send` hands the server what `details` gives, then the page opens that the

@@ -3,7 +3,7 @@ import { RadioGroup } from "@base-ui/react/radio-group";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import { AppNavigator } from "@/routes/app_navigator";
 import { Page } from "@/widgets/page";

@@ -8,7 +8,7 @@ import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { granted } from "@/net/api_response";
 import { PostApi } from "@/net/apis/post_api";
-import { firstQuestions } from "@/net/first_questions";
+import { startupRequests } from "@/net/startup_requests";
 import { RecruitmentListLogic } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_logic";
 import { ResumeManageController } from "@/pages/job_hunter/resume/files/resume_manage_controller";
 import { NavTalentLogic } from "@/pages/job_management/nav_talent/nav_talent_logic";
@@ -73,7 +73,7 @@ test.each([
   };
   await start();
   requests = [];
-  firstQuestions.askAgain((request) => transport.fetch(request));
+  startupRequests.askAgain((request) => transport.fetch(request));
   expect(requests).toEqual(expect.arrayContaining(needed));
   requests = [];
   await start();
@@ -81,12 +81,12 @@ test.each([
   await firstList(role)!.refresh();
   expect(requests).toContain(needed.at(-1));
 
-  firstQuestions.askAgain(() => Promise.reject(new TypeError("offline")));
+  startupRequests.askAgain(() => Promise.reject(new TypeError("offline")));
   await start(); // what got lost is asked for anew
 
   find(ProfileController).loginOut();
   requests = [];
-  firstQuestions.askAgain((request) => transport.fetch(request));
+  startupRequests.askAgain((request) => transport.fetch(request));
   expect(requests).toEqual([]);
 });
 

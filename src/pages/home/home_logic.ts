@@ -11,7 +11,7 @@ import { Layer, type Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { RecruitmentListLogic } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_logic";
 import { NavTalentLogic } from "@/pages/job_management/nav_talent/nav_talent_logic";
-import { lastSight } from "@/platform/device/last_sight";
+import { homeSnapshot } from "@/platform/device/home_snapshot";
 import { permissions } from "@/platform/permissions/permissions";
 import { RecruiterStep } from "@/shared/recruiter_step";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -46,7 +46,7 @@ export class HomeLogic implements Logic {
   }
 
   onInit() {
-    this.page.isKnown = !!lastSight.element;
+    this.page.isKnown = !!homeSnapshot.element;
     this.page.whileOpen(
       EventBusController.eventBus.on(UnreadMsgNumEvent, ({ count }) => {
         this.unreadCount = count;
@@ -75,13 +75,13 @@ export class HomeLogic implements Logic {
     const profile = find(ProfileController);
     if (!profile.myPageInfo) void profile.getMyPageInfo(); // "我的" would begin with zeros
     if (this.isRecruiter)
-      return navigator.prepare(
+      return navigator.preload(
         "/job_management/talent/position_info",
         "/jobhunter/chat/chat_view",
         "/job_management/talent/publish_post_list",
       );
     void find(ResumeController).getMyResumeNote();
-    navigator.prepare(
+    navigator.preload(
       "/PostDetailPage",
       "/jobhunter/chat/chat_view",
       "/jobhunter/home/job_company_search",

@@ -2,14 +2,14 @@ import { observer } from "mobx-react-lite";
 import { type ComponentType, useEffect, useRef } from "react";
 import { S } from "@/common/l10n";
 import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import { RecruitmentListPage } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_view";
 import { NavTalentPage } from "@/pages/job_management/nav_talent/nav_talent_view";
-import { lastSight } from "@/platform/device/last_sight";
+import { homeSnapshot } from "@/platform/device/home_snapshot";
 import { Badge } from "@/widgets/badge";
 import { Drawing } from "@/widgets/drawing";
-import { late } from "@/widgets/loaded_view";
+import { lazyTab } from "@/widgets/loaded_view";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { HomeLogic } from "./home_logic";
 
@@ -20,18 +20,18 @@ interface Tab {
 }
 
 // What a user does not see at once has a script of its own.
-const mapPage = late(() =>
+const mapPage = lazyTab(() =>
   import("@/pages/job_hunter/home/map/recruitment_map_view").then((tab) => tab.RecruitmentMapPage),
 );
-const conversations = late(() => import("@/pages/conversation/conversation_view").then((tab) => tab.ConversationPage));
-const recruiterConversations = late(() =>
+const conversations = lazyTab(() => import("@/pages/conversation/conversation_view").then((tab) => tab.ConversationPage));
+const recruiterConversations = lazyTab(() =>
   import("@/pages/job_management/message/nav_message_view").then((tab) => tab.NavMessagePage),
 );
-const talentSearch = late(() =>
+const talentSearch = lazyTab(() =>
   import("@/pages/job_management/nav_search/nav_search_view").then((tab) => tab.NavSearchPage),
 );
-const recruiterMe = late(() => import("@/pages/job_management/nav_me/nav_me_view").then((tab) => tab.NavMePage));
-const jobSeekerMe = late(() => import("@/pages/job_hunter/me/me_view").then((tab) => tab.MePage));
+const recruiterMe = lazyTab(() => import("@/pages/job_management/nav_me/nav_me_view").then((tab) => tab.NavMePage));
+const jobSeekerMe = lazyTab(() => import("@/pages/job_hunter/me/me_view").then((tab) => tab.MePage));
 
 const message = { label: S.current.tab_message, icon: "assets/images/tab_message" };
 const me = { label: S.current.tab_me, icon: "assets/images/tab_me" };
@@ -54,11 +54,11 @@ export const HomePage = observer(() => {
   const tabs = logic.isRecruiter ? recruiterTabs : jobhunterTabs;
   const { isSettled } = logic;
   const page = useRef<HTMLDivElement>(null);
-  useEffect(() => lastSight.end(page.current!), []);
+  useEffect(() => homeSnapshot.end(page.current!), []);
   useEffect(() => {
     if (!isSettled) return;
     for (const { page } of tabs) page.prepare?.();
-    return lastSight.follow(page.current!);
+    return homeSnapshot.follow(page.current!);
   }, [isSettled, tabs]);
   return (
     <div ref={page} className="flex h-full flex-col bg-white">

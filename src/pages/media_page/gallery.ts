@@ -1,4 +1,4 @@
-import { followFinger, type Place } from "@/core/follow_finger";
+import { followFinger, type Place } from "@/core/gestures";
 
 /** Between two pictures, in pixels of the screen. */
 const GAP = 50;

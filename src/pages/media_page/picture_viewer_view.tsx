@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import { binding } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import { Spinner } from "@/core/spinner";
 import { useLoading } from "@/widgets/use_loading";
 import { Gallery } from "./gallery";

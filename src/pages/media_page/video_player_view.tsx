@@ -4,7 +4,7 @@ import { observer } from "mobx-react-lite";
 import { useEffect, useRef, useState } from "react";
 import { binding } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import { Spinner } from "@/core/spinner";
 import { videoFrame } from "@/widgets/velmora_image";
 import { MediaFrame } from "./media_frame";

@@ -3,7 +3,7 @@ import { NormalListItemWidget } from "@/widgets/list_items";
 
 export interface SettingEntry {
   title: string;
-  route: Parameters<typeof navigator.prepare>[number];
+  route: Parameters<typeof navigator.preload>[number];
 }
 
 export const SettingMenu = ({ entries }: { entries: SettingEntry[] }) =>

@@ -7,14 +7,14 @@ import { CommonDataService } from "@/controller/common_data_service";
 import { ProfileController } from "@/controller/profile_controller";
 import { Latest } from "@/core/latest";
 import type { Layer, Logic } from "@/core/layer";
-import { find, inTime, navigator, put } from "@/core/navigator";
+import { find, withTimeout, navigator, put } from "@/core/navigator";
 import { pause } from "@/core/pause";
 import { prefetch } from "@/core/prefetch";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { UserApi } from "@/net/apis/user_api";
 import { device } from "@/platform/device/device";
-import { lastSight } from "@/platform/device/last_sight";
+import { homeSnapshot } from "@/platform/device/home_snapshot";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { showConsent, showTips } from "./consent";
 
@@ -31,7 +31,7 @@ const replaced = {
 const AGAIN_AFTER = 2000;
 
 /** For so long home waits for its first rows once it could be there; longer where they seem to be there already. */
-const patience = () => (lastSight.element ? 2000 : 300);
+const patience = () => (homeSnapshot.element ? 2000 : 300);
 
 export class SplashLogic implements Logic {
   page!: Layer;
@@ -116,8 +116,8 @@ export class SplashLogic implements Logic {
         .then(({ askForFirstRows }) => askForFirstRows(profile.roleType))
         .then(() => words)
         .catch(() => {});
-      home = inTime(import("@/pages/home/home_view")).catch(() => {});
-      navigator.prepare("/jobhunter/home");
+      home = withTimeout(import("@/pages/home/home_view")).catch(() => {});
+      navigator.preload("/jobhunter/home");
     }
     await isRestored;
   }

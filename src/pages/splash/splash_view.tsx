@@ -1,15 +1,15 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_view";
-import { lastSight } from "@/platform/device/last_sight";
+import { useLogic } from "@/core/navigator_hooks";
+import { homeSnapshot } from "@/platform/device/home_snapshot";
 import { SplashLogic } from "./splash_logic";
 
 const button = "h-40 w-full rounded-full text-15";
 
 export const SplashPage = observer(() => {
   const logic = useLogic(SplashLogic);
-  const { element } = lastSight;
+  const { element } = homeSnapshot;
   return (
     <div className="relative h-full">
       {element && !logic.way ? (

@@ -1,7 +1,7 @@
 import { ScanFace } from "lucide-react";
 import { useEffect, useRef } from "react";
 import { navigator as pages } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import { Row } from "@/widgets/row";
 import { TitledSheet } from "@/widgets/sheets/titled_sheet";
 

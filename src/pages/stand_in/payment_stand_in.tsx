@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { post } from "@/net/operation";

@@ -1,5 +1,5 @@
 import { navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import type { StandInAnswer } from "@/platform/stand_in/stand_ins";
 import { Row } from "@/widgets/row";
 import { TitledSheet } from "@/widgets/sheets/titled_sheet";

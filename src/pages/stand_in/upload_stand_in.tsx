@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { uploadResumeFile } from "@/actions/upload_resume_file";
 import { navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import { Task } from "@/core/task";
 import { Row } from "@/widgets/row";
 import { TitledSheet } from "@/widgets/sheets/titled_sheet";

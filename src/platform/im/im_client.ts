@@ -1,5 +1,5 @@
 import type { EventBus } from "@/core/event_bus";
-import { LineClient } from "./line_client";
+import { SocketClient } from "./socket_client";
 
 /** What the app asks of the hosted message service: one login at a time, and what arrives for it. */
 export interface ImClient {
@@ -16,4 +16,4 @@ export interface ImClient {
   readonly events: EventBus;
 }
 
-export const imClient: ImClient = new LineClient();
+export const imClient: ImClient = new SocketClient();

@@ -50,7 +50,7 @@ export class ConversationsUpdated {
 }
 
 /** The line is back after a break. What it missed follows, and a `ConversationsUpdated` about everybody. */
-export class LineRestored {}
+export class Reconnected {}
 
 /** There is no line, but the server answers. */
 export class ServerReached {}

@@ -1,7 +1,7 @@
 import { serverNow } from "@/core/server_time";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { OssModel } from "@/platform/media/oss_model";
-import { connectionLost, HttpError, isAway, transport } from "@/platform/network/transport";
+import { connectionLost, HttpError, isGatewayError, transport } from "@/platform/network/transport";
 import type { Transfer } from "./transfer";
 
 export const UPLOAD_FAILED = "上传失败，请稍后再试";
@@ -26,7 +26,7 @@ export async function putObject(file: File, key: string, credential: OssModel, t
     throw transfer.isCancelled ? new HttpError("unknown", "") : connectionLost();
   });
   if (response.ok) return address;
-  if (isAway(response)) throw connectionLost();
+  if (isGatewayError(response)) throw connectionLost();
   const refusal = await response.json().catch(() => null); // a proxy's own is a page
   const reason = refusal?.msg || (response.status === 413 ? "文件过大" : UPLOAD_FAILED);
   // What went wrong there may go well with the next try.

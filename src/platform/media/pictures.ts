@@ -1,4 +1,4 @@
-import { connectionLost, persistently } from "@/platform/network/transport";
+import { connectionLost, withRetries } from "@/platform/network/transport";
 import type { PictureOrder } from "./picture_worker";
 
 /** One at a time: a large photo takes 250 MB while it is read. */
@@ -10,7 +10,7 @@ export const pictures = {
    * taken. Null when the file is no picture.
    */
   prepare(file: File, side: number, signal: AbortSignal): Promise<File | null> {
-    const prepared = last.then(() => persistently(() => makeSmaller({ file, side }, signal)));
+    const prepared = last.then(() => withRetries(() => makeSmaller({ file, side }, signal)));
     last = prepared.catch(() => {});
     return prepared;
   },

@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { fetchWatched } from "@/platform/network/fetch_watched";
+import { fetchWithProgress } from "@/platform/network/fetch_with_progress";
 import { pictures } from "./pictures";
 
 /** Red at the left top; the rest is green, or can be seen through. */
@@ -91,6 +91,6 @@ test("a picture is read though its script did not come at first; without a netwo
 test("the browser tells how much of a file has gone out", async () => {
   const told: number[] = [];
   const request = new Request("/nowhere", { method: "PUT", body: new Blob([new Uint8Array(2_000_000)]) });
-  const response = await fetchWatched(request, (part) => told.push(part));
+  const response = await fetchWithProgress(request, (part) => told.push(part));
   expect([response.ok, told.at(-1)]).toEqual([false, 1]);
 });

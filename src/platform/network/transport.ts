@@ -1,6 +1,6 @@
 import { Latest } from "@/core/latest";
 import { pause } from "@/core/pause";
-import { fetchWatched } from "./fetch_watched";
+import { fetchWithProgress } from "./fetch_with_progress";
 
 /** The request did not get through; any HTTP status counts as an answer and is the caller's to judge. */
 export class HttpError extends Error {
@@ -20,7 +20,7 @@ export const transport = {
   pauses: [500, 1500],
   async fetch(request: Request, onSent?: (part: number) => void): Promise<Response> {
     if (!request.keepalive) await nextTask(); // the picture that a tap brings comes first
-    return onSent ? fetchWatched(request, onSent) : fetch(request);
+    return onSent ? fetchWithProgress(request, onSent) : fetch(request);
   },
 };
 
@@ -33,7 +33,7 @@ const nextTask = () =>
   });
 
 /** What a gateway answers while the server behind it starts again. */
-export const isAway = ({ status }: Response) => [502, 503, 504].includes(status);
+export const isGatewayError = ({ status }: Response) => [502, 503, 504].includes(status);
 
 /** The server does once what it is asked with one key, and then gives the same answer again. */
 export const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join("-");
@@ -42,7 +42,7 @@ export const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join("-")
 const PATIENCE = 5000;
 
 /** Asks again when the answer got lost, as long as somebody waits for it. */
-export async function persistently<T>(ask: () => Promise<T>): Promise<T> {
+export async function withRetries<T>(ask: () => Promise<T>): Promise<T> {
   const { isOvertaken } = Latest;
   const start = Date.now();
   for (const time of transport.pauses) {

@@ -1,4 +1,4 @@
-import { followFinger } from "@/core/follow_finger";
+import { followFinger } from "@/core/gestures";
 
 /**
  * One drag does two things: the browser scrolls the strip, and `onPass` is told which place of it is under the finger. Where

@@ -1,5 +1,5 @@
 import { type ReactNode, useCallback, useEffect, useRef } from "react";
-import { useBackStep } from "@/core/navigator_view";
+import { useBackHandler } from "@/core/navigator_hooks";
 
 /** What stands in sight of the closed panel. */
 const CLOSED = "calc(126 * var(--spacing) + env(safe-area-inset-bottom, 0px))";
@@ -27,7 +27,7 @@ export function PullUpPanel({ label, isCalled = false, onClosed, header, childre
     if (isCalled) frame.current!.scrollTo({ top: frame.current!.scrollHeight, behavior: "smooth" });
   }, [isCalled]);
 
-  useBackStep(
+  useBackHandler(
     useCallback(() => {
       if (!isOpen.current) return false;
       frame.current!.scrollTo({ top: 0, behavior: "smooth" });

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { S } from "@/common/l10n";
-import { LayerTitle, useLayer } from "@/core/navigator_view";
+import { LayerTitle, useLayer } from "@/core/navigator_hooks";
 import { unit } from "../unit";
 import { Words } from "../words";
 

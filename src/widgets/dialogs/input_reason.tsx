@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { navigator } from "@/core/navigator";
-import { LayerTitle, useLayer } from "@/core/navigator_view";
+import { LayerTitle, useLayer } from "@/core/navigator_hooks";
 import { TextBox } from "../text_box";
 import { quietLook, VelmoraLongButton } from "../velmora_long_button";
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import { SourceType, VelmoraImage } from "../velmora_image";
 
 interface NoticeProps {

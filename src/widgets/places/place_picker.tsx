@@ -1,7 +1,7 @@
 import { Check } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { type ReactNode, useEffect, useLayoutEffect, useRef } from "react";
-import { useBackStep } from "@/core/navigator_view";
+import { useBackHandler } from "@/core/navigator_hooks";
 import type { PagedList } from "@/core/paged_list";
 import { Spinner } from "@/core/spinner";
 import type { MapAroundDatum } from "@/model/map_around_model";
@@ -22,7 +22,7 @@ interface PickerProps {
 
 /** A search by name over a map with a pin and the places near it. Fills a page that does not scroll by itself. */
 export const PlacePicker = observer(({ choice, hint, children }: PickerProps) => {
-  useBackStep(choice.endSearch);
+  useBackHandler(choice.endSearch);
   return (
     <>
       <SearchRow choice={choice} hint={hint} />

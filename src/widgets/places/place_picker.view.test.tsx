@@ -4,7 +4,7 @@ import { AMapService } from "@/controller/amap_service";
 import { ProfileController } from "@/controller/profile_controller";
 import { binding } from "@/core/layer";
 import { navigator, put } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { transport } from "@/platform/network/transport";
 import { fingers, openPage } from "@/testing/phone";
 import { Page } from "../page";

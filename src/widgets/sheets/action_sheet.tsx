@@ -1,5 +1,5 @@
 import { navigator } from "@/core/navigator";
-import { LayerTitle, useLayer } from "@/core/navigator_view";
+import { LayerTitle, useLayer } from "@/core/navigator_hooks";
 
 type Actions<T> = readonly (readonly [action: T, text: string])[];
 

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { ofRole } from "@/controller/of_role";
 import { navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { PlatformAvatars } from "../photos/platform_avatars";
 import { VelmoraImage } from "../velmora_image";

@@ -1,4 +1,4 @@
-import { LayerTitle, useLayer } from "@/core/navigator_view";
+import { LayerTitle, useLayer } from "@/core/navigator_hooks";
 import { SheetPanel } from "./base_bottom_widget";
 
 /** A map app on the phone that can lead the way. */

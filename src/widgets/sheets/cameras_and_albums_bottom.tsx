@@ -1,6 +1,6 @@
 import { PermissionUtils } from "@/actions/permission_utils";
 import { navigator } from "@/core/navigator";
-import { LayerTitle, useLayer } from "@/core/navigator_view";
+import { LayerTitle, useLayer } from "@/core/navigator_hooks";
 import { VelmoraLog } from "@/core/velmora_logger";
 import { type MediaSource, pickPhoto, pickPhotos, pickVideo } from "@/platform/media/media";
 import { permissions } from "@/platform/permissions/permissions";

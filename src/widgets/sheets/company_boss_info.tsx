@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { LayerTitle } from "@/core/navigator_view";
+import { LayerTitle } from "@/core/navigator_hooks";
 import type { CompanyBossInfo } from "@/model/company_detail_model";
 import { SwipePages } from "../tabs/swipe_pages";
 import { percentSeen } from "../unit";

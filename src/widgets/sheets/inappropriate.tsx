@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import { VelmoraDialog } from "../velmora_dialog";
 import { RowSheet } from "./row_sheet";
 

@@ -1,4 +1,4 @@
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import { faintLook, VelmoraLongButton } from "../velmora_long_button";
 import { TitledSheet } from "./titled_sheet";
 

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import type { DefaultModel } from "@/model/default_model";
 import { ChoiceRows } from "../choice_rows";
 import { VelmoraLongButton } from "../velmora_long_button";

@@ -1,6 +1,6 @@
 import { type ReactNode, useDeferredValue, useLayoutEffect, useRef, useState } from "react";
 import { navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import { type ApiResponse, granted } from "@/net/api_response";
 import { Row } from "../row";
 import { showChosen } from "../show_chosen";

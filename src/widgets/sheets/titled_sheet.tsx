@@ -1,5 +1,5 @@
 import type { ReactNode, Ref } from "react";
-import { LayerTitle } from "@/core/navigator_view";
+import { LayerTitle } from "@/core/navigator_hooks";
 import { CloseButton } from "../icon_button";
 import { SheetPanel } from "./base_bottom_widget";
 

@@ -12,13 +12,13 @@ import type { Position } from "./position_filter";
 export const VelmoraBottomSheet = {
   BaseBottomWidget,
 
-  showEditAvatar: async () => (await navigator.fetched(import("./edit_avatar")))?.showEditAvatar() ?? null,
+  showEditAvatar: async () => (await navigator.loadModule(import("./edit_avatar")))?.showEditAvatar() ?? null,
 
   pickerPicture: async (isCamera: boolean) =>
-    (await navigator.fetched(import("./edit_avatar")))?.pickerPicture(isCamera) ?? null,
+    (await navigator.loadModule(import("./edit_avatar")))?.pickerPicture(isCamera) ?? null,
 
   showEduBackgroundPicker: async (fullTimeType: number | null, background: number | null) => {
-    const sheet = await navigator.fetched(import("../wheels/education_background_picker"));
+    const sheet = await navigator.loadModule(import("../wheels/education_background_picker"));
     return sheet?.showEduBackgroundPicker(fullTimeType, background) ?? null;
   },
 

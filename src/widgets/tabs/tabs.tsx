@@ -11,8 +11,8 @@ import {
   useRef,
   useState,
 } from "react";
+import { ErrorBoundary } from "@/core/error_boundary";
 import { navigator } from "@/core/navigator";
-import { Boundary } from "@/core/navigator_view";
 import { FailedList } from "../no_data_widget";
 import { unit } from "../unit";
 import { SwipePages } from "./swipe_pages";
@@ -160,12 +160,12 @@ export function TabPages({ swipes = false, children }: TabPagesProps) {
 
 /** One in which something goes wrong leaves the others in reach. */
 const TabPage = ({ children }: { children: ReactNode }) => (
-  <Boundary
+  <ErrorBoundary
     onError={(error) => navigator.onBroken(error)}
-    instead={(again) => <FailedList message="页面出了点问题" onRetry={again} />}
+    fallback={(again) => <FailedList message="页面出了点问题" onRetry={again} />}
   >
     {children}
-  </Boundary>
+  </ErrorBoundary>
 );
 
 function KeptPages({ index, children }: { index: number; children: ReactNode }) {

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { S } from "@/common/l10n";
 import { Loaded } from "@/core/loaded";
 import { navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import type { DefaultModel } from "@/model/default_model";
 import { granted } from "@/net/api_response";
 import { DictionaryApi } from "@/net/apis/dictionary_api";

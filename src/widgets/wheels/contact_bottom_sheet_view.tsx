@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import { steps } from "./steps";
 import { Wheel } from "./wheel";
 import { WheelSheet } from "./wheel_sheet";

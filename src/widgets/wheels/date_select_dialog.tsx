@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import { DateChoice, type DateOptions } from "./date_choice";
 import { Wheel } from "./wheel";
 import { WheelSheet } from "./wheel_sheet";

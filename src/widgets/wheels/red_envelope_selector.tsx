@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import { TitledSheet } from "../sheets/titled_sheet";
 import { ConfirmButtonView } from "../velmora_long_button";
 import { Wheel } from "./wheel";

@@ -9,7 +9,7 @@ import {
   useRef,
   useState,
 } from "react";
-import { followFinger } from "@/core/follow_finger";
+import { followFinger } from "@/core/gestures";
 import { unitPixels } from "../unit";
 import { Spin } from "./spin";
 import { steps } from "./steps";

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { LayerTitle, useLayer } from "@/core/navigator_view";
+import { LayerTitle, useLayer } from "@/core/navigator_hooks";
 import { SheetPanel } from "../sheets/base_bottom_widget";
 
 interface SheetProps {

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import { VelmoraUtils } from "@/texts/velmora_utils";
 import { VelmoraToast } from "../velmora_toast";
 import { steps } from "./steps";

@@ -33,7 +33,7 @@ export class BalancePayLogic implements Logic {
   onInit() {
     void this.amounts.products.load();
     this.page.whileOpen(followOwnRecord(this.onUncovered)); // a payment may arrive late
-    navigator.prepare("/jobhunter/prop/prop_use_success"); // what is paid for must not seem to fail for want of a page
+    navigator.preload("/jobhunter/prop/prop_use_success"); // what is paid for must not seem to fail for want of a page
   }
 
   onUncovered() {

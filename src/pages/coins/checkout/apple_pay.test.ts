@@ -5,7 +5,7 @@ import { ProductModel } from "@/model/props/order_models";
 import { PropApi } from "@/net/apis/prop_api";
 import { device } from "@/platform/device/device";
 import { imClient } from "@/platform/im/im_client";
-import { LineRestored } from "@/platform/im/im_events";
+import { Reconnected } from "@/platform/im/im_events";
 import { appStore } from "@/platform/payment/app_store";
 import { type PaymentEnding, standIns } from "@/platform/stand_in/stand_ins";
 import { preferences } from "@/platform/storage/preferences";
@@ -109,7 +109,7 @@ test("a receipt whose answer gets lost is handed over again: at the next start, 
   for (const next of [
     () => startAgain(),
     async () => expect(await chosen(false)).toBe(false), // "再充一笔" is declined
-    () => imClient.events.fire(new LineRestored()), // the server is back
+    () => imClient.events.fire(new Reconnected()), // the server is back
   ]) {
     const before = (await balance())!;
     loseRequest("/pay/apple/native/notify");

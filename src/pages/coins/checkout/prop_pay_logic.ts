@@ -6,7 +6,7 @@ import { pause } from "@/core/pause";
 import { type Ask, Task } from "@/core/task";
 import { type ApiResponse, NotGranted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
-import { once } from "@/net/once";
+import { once } from "@/net/idempotency";
 import { device } from "@/platform/device/device";
 import { authorizeByWechat, type Outcome, pay } from "@/platform/payment/payment";
 import { PAYMENT_REFUSED } from "@/shared/pay_type";

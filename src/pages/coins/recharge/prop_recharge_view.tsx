@@ -3,7 +3,7 @@ import { asset } from "@/assets";
 import { ofRole } from "@/controller/of_role";
 import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { AppNavigator } from "@/routes/app_navigator";
 import { Heading } from "@/widgets/heading";
 import { LoadedView } from "@/widgets/loaded_view";

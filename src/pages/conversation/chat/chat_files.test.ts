@@ -9,7 +9,7 @@ import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { ResumeUploadController } from "@/pages/job_hunter/resume/files/resume_upload_controller";
 import { imClient } from "@/platform/im/im_client";
-import { LineRestored } from "@/platform/im/im_events";
+import { Reconnected } from "@/platform/im/im_events";
 import { transport } from "@/platform/network/transport";
 import { keptFiles } from "@/platform/storage/kept_files";
 import { preferences } from "@/platform/storage/preferences";
@@ -164,7 +164,7 @@ test("a picture waits for the line, and goes out once, also when the app ends be
   expect([chat.history.isSending(shown()), VelmoraToast.text]).toEqual([true, ""]);
 
   isDown = false;
-  imClient.events.fire(new LineRestored());
+  imClient.events.fire(new Reconnected());
   await eventually(() => expect(hasArrived).toBe(true));
   const before = await kept();
   // Another window may not know yet where the storage has it.

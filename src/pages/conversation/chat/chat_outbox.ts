@@ -1,7 +1,7 @@
 import { StorageManager } from "@/common/storage";
 import { deliver, unwanted, wait } from "@/controller/delivery";
 import { Loaded } from "@/core/loaded";
-import { taskSigns } from "@/core/task";
+import { taskFeedback } from "@/core/task";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import type { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
 import type { ChatFirstModel } from "@/model/chat_first_model";
@@ -180,7 +180,7 @@ export class ChatOutbox {
         return true;
       } catch (error) {
         this.history.fail(key, again);
-        taskSigns.failed(error);
+        taskFeedback.failed(error);
         return this.isGone;
       }
     };

@@ -1,6 +1,6 @@
 import { CircleCheck } from "lucide-react";
 import { navigator } from "@/core/navigator";
-import { LayerTitle, useLayer } from "@/core/navigator_view";
+import { LayerTitle, useLayer } from "@/core/navigator_hooks";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 
 /** Says that a complaint has arrived, until that is confirmed. */

@@ -83,7 +83,7 @@ export class ConversationList {
       this.changed = 0;
       const pages = Math.floor(changed / PAGE_SIZE) + 1;
       const losesRows = this.filter.msgType === "unread" && Number.isFinite(pages);
-      const isDone = await (losesRows ? this.keepUp(pages) : this.rows.renew(pages));
+      const isDone = await (losesRows ? this.keepUp(pages) : this.rows.refreshSilently(pages));
       if (!isDone) this.changed += changed;
       await pause(isDone ? PAUSE : RETRY);
     }
@@ -101,7 +101,7 @@ export class ConversationList {
     ]);
     const newest = new Map(rows.map((row) => [row.id, row]));
     this.rows.update((row) => (isChat(row) && newest.get(row.id)) || row);
-    await this.rows.catchUp();
+    await this.rows.loadNewer();
     return replies.every(({ isSuccess }) => isSuccess);
   }
 

@@ -60,6 +60,6 @@ export class NotifySystemLogic implements Logic {
 
   /** A list that nobody has seen yet asks when it comes to sight. */
   private catchUp() {
-    for (const { notices } of this.tabs) if (notices.state !== "idle") void notices.catchUp();
+    for (const { notices } of this.tabs) if (notices.state !== "idle") void notices.loadNewer();
   }
 }

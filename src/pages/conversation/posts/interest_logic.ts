@@ -23,7 +23,7 @@ abstract class InterestLogic implements Logic {
     const { posts } = this.list;
     this.page.whileOpen(
       followPosts(posts),
-      imClient.events.on(ConversationsUpdated, ({ read }) => read === null && void posts.renew()),
+      imClient.events.on(ConversationsUpdated, ({ read }) => read === null && void posts.refreshSilently()),
     );
   }
 }

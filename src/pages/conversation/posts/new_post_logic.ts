@@ -39,7 +39,7 @@ export class NewPostLogic implements Logic {
     this.page.whileOpen(
       followPosts(this),
       followAvoided(() => {
-        for (const { posts } of this.lists.values()) void posts.renew();
+        for (const { posts } of this.lists.values()) void posts.refreshSilently();
       }),
     );
   }

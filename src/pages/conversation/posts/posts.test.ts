@@ -30,7 +30,7 @@ test("a recruiter who is waved away leaves both lists; a talk in which both have
   expect(list.posts.rows).toContain(post);
   await choose(() => list.showInappropriateDialog.run(post), "薪资不匹配");
   await eventually(() => expect(list.posts.rows).not.toContain(post));
-  await posts.renew();
+  await posts.refreshSilently();
   expect(posts.rows.map(({ belonger }) => belonger)).not.toContain(post.belonger);
   expect(await aside()).not.toContain(post.belonger);
 });

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { binding } from "@/core/layer";
-import { useBackStep, useLogic } from "@/core/navigator_view";
+import { useBackHandler, useLogic } from "@/core/navigator_hooks";
 import { NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
@@ -12,7 +12,7 @@ import { ConversationSearchLogic } from "./conversation_search_logic";
 
 export const ConversationSearchPage = observer(() => {
   const logic = useLogic(ConversationSearchLogic);
-  useBackStep(logic.backToHistory);
+  useBackHandler(logic.backToHistory);
   return (
     <Page title="消息搜索" scrolls={false}>
       <div className="shrink-0 px-16 pt-6 pb-8">

@@ -3,7 +3,7 @@ import { ReviewStatus } from "@/common/company_review";
 import { ProfileController } from "@/controller/profile_controller";
 import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { Page } from "@/widgets/page";
 import { SwitchingAccounts } from "@/widgets/switching_accounts";
 import { VelmoraImage } from "@/widgets/velmora_image";

@@ -36,7 +36,7 @@ export class EnterpriseCertificationLogic implements Logic {
   }
 
   onInit() {
-    navigator.prepare(
+    navigator.preload(
       "/enterprise/real_name",
       "/enterprise/building_company",
       "/enterprise/industry_list",

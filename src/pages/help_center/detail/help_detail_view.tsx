@@ -1,5 +1,5 @@
 import { binding } from "@/core/layer";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import { Page } from "@/widgets/page";
 
 const MISSING = "暂无数据";

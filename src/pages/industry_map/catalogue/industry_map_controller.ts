@@ -28,7 +28,7 @@ export class IndustryMapController implements Logic {
   }
 
   onInit() {
-    navigator.prepare("/me/industry_mapdetail");
+    navigator.preload("/me/industry_mapdetail");
   }
 
   switchBusinessSort(index: number) {

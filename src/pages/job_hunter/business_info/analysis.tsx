@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import type { ChartDataModel } from "@/model/chart_data_model";
 import { LoadedView } from "@/widgets/loaded_view";
 import { unit } from "@/widgets/unit";

@@ -1,7 +1,7 @@
 import { ChevronLeft } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import type { BusinessInfoModel } from "@/model/business_info_model";
 import { Page } from "@/widgets/page";
 

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import type { PostTypeModel } from "@/model/post_type_model";
 import { AppNavigator } from "@/routes/app_navigator";

@@ -4,7 +4,7 @@ import { find, navigator } from "@/core/navigator";
 
 export class MeLogic implements Logic {
   onInit() {
-    navigator.prepare(
+    navigator.preload(
       "/jobhunter/personal_info",
       "/jobhunter/me/communication_history",
       "/jobhunter/me/collection_record",

@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { AppNavigator } from "@/routes/app_navigator";
 import { MeFrame, MeFunctions, MeHead } from "@/widgets/me/me_frame";
 import { VelmoraImage } from "@/widgets/velmora_image";

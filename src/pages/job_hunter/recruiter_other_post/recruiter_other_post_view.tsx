@@ -3,7 +3,7 @@ import { asset } from "@/assets";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
 import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { partsOf } from "@/texts/text_utils";
 import { PagedListView } from "@/widgets/paged_list_view";

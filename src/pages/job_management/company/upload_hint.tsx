@@ -1,5 +1,5 @@
 import { navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import { TitledSheet } from "@/widgets/sheets/titled_sheet";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { S } from "@/common/l10n";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { ConversationListView } from "@/pages/conversation/message/conversation_list_view";
 import { FilterButton } from "@/widgets/filter/filter_button";
 import { TabMessageLogic } from "./tab_message_logic";

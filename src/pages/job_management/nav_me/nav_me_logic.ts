@@ -10,7 +10,7 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 
 export class NavMeLogic implements Logic {
   onInit() {
-    navigator.prepare(
+    navigator.preload(
       "/job_management/personal_info",
       "/job_management/me/communication_history",
       "/job_management/me/favorite_talent",
@@ -20,7 +20,7 @@ export class NavMeLogic implements Logic {
       "/job_management/me/propMall",
       "/job_management/companyDetailPage",
     );
-    if (find(ProfileController).userInfo?.isAdministrator) navigator.prepare("/job_management/me/company_manage");
+    if (find(ProfileController).userInfo?.isAdministrator) navigator.preload("/job_management/me/company_manage");
   }
 
   readonly refreshMyPage = () => find(ProfileController).getMyPageInfo();

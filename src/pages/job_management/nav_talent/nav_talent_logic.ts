@@ -41,7 +41,7 @@ export class NavTalentLogic implements Logic {
       followResumes(() => this.feeds.map(({ talents }) => talents)),
       when(
         () => !!this.current?.talents.rows.length,
-        () => navigator.prepare("/job_management/talent/position_info"), // now it can be tapped
+        () => navigator.preload("/job_management/talent/position_info"), // now it can be tapped
       ),
     );
     if (this.posts.state === "idle") void this.posts.load();

@@ -5,7 +5,7 @@ import { asset } from "@/assets";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { itemsOf, nameOf } from "@/controller/dictionary_controller";
 import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { ListByScoreModelList as Talent } from "@/model/recruit_talent/list_by_score_model";
 import { ResumeNoteModel } from "@/model/resume_note_model";

@@ -33,6 +33,6 @@ export class RecruiterStatisticLogic implements Logic {
 
   onInit() {
     this.page.whileOpen(onNewDay(this.cards.load));
-    navigator.prepare("/job_management/me/statistic_weekly");
+    navigator.preload("/job_management/me/statistic_weekly");
   }
 }

@@ -95,7 +95,7 @@ export const followTalents = <T extends Listed>(list: Pick<PagedList<T>, "update
 
 interface Renewing {
   rows: readonly { userName: string | null }[];
-  renew(): Promise<unknown>;
+  refreshSilently(): Promise<unknown>;
 }
 
 /**
@@ -108,6 +108,6 @@ export const followResumes = (lists: () => readonly Renewing[]) => {
     const { changed } = news;
     const isShown = lists().some(({ rows }) => rows.some(({ userName }) => news.isAbout(userName)));
     if (isShown && changed) followed.add(changed);
-    if (isShown || (changed && followed.has(changed))) for (const list of lists()) void list.renew();
+    if (isShown || (changed && followed.has(changed))) for (const list of lists()) void list.refreshSilently();
   });
 };

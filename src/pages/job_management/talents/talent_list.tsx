@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ComponentProps } from "react";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import type { ListByScoreModelList as Talent } from "@/model/recruit_talent/list_by_score_model";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { PagedListView } from "@/widgets/paged_list_view";

@@ -2,7 +2,7 @@ import { Eye, type LucideIcon, MessageCircleMore, TrendingUp } from "lucide-reac
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { PartHeading } from "@/widgets/heading";
 import { Arrow, Row } from "@/widgets/row";
 import { TitledSheet } from "@/widgets/sheets/titled_sheet";

@@ -21,7 +21,7 @@ export const EffectPage = observer(<T,>({ title, lists, header, children }: Effe
   useEffect(
     () =>
       onNewDay(() => {
-        for (const list of Object.values(lists)) void list.renew();
+        for (const list of Object.values(lists)) void list.refreshSilently();
       }),
     [lists],
   );

@@ -38,6 +38,6 @@ export class Effects<T extends object> {
 
   /** Asks anew for all that somebody has looked at. */
   renew() {
-    for (const list of Object.values(this.lists)) void list.renew();
+    for (const list of Object.values(this.lists)) void list.refreshSilently();
   }
 }

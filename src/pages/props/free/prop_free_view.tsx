@@ -3,7 +3,7 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { asset } from "@/assets";
 import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import type { PropFreeModel } from "@/model/props/prop_free_model";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";

@@ -2,7 +2,7 @@ import type { navigator } from "@/core/navigator";
 import type { CardKind } from "@/shared/prop_kind";
 import { cardPages } from "../card_pages";
 
-type PageName = Parameters<typeof navigator.prepare>[number];
+type PageName = Parameters<typeof navigator.preload>[number];
 
 export interface Offer {
   icon: string;

@@ -20,7 +20,7 @@ export class PropMallLogic implements Logic {
   onInit() {
     void this.count.load();
     this.page.whileOpen(followOwnRecord(this.count.load)); // a payment may arrive late
-    navigator.prepare(...this.mall.offers.map(({ page }) => page), this.mall.owned, this.mall.records);
+    navigator.preload(...this.mall.offers.map(({ page }) => page), this.mall.owned, this.mall.records);
   }
 
   /** Opens the card that the recruiter has, the list where there are several, or else the shop. */

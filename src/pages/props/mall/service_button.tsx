@@ -1,6 +1,6 @@
 import { type PointerEvent, useRef, useState } from "react";
 import { asset } from "@/assets";
-import { followFinger } from "@/core/follow_finger";
+import { followFinger } from "@/core/gestures";
 import { AppNavigator } from "@/routes/app_navigator";
 import { unit } from "@/widgets/unit";
 

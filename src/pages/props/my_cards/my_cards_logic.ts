@@ -29,7 +29,7 @@ export class MyCardsLogic implements Logic {
   }
 
   private readonly renew = () => {
-    for (const { cards } of this.tabs) void cards.renew();
+    for (const { cards } of this.tabs) void cards.refreshSilently();
   };
 
   use(card: MyPropModel) {

@@ -42,7 +42,7 @@ export class MyPropLogic implements Logic {
 
   /** One of them may have been put to use. */
   onUncovered() {
-    void this.unused.renew();
-    void this.past.renew();
+    void this.unused.refreshSilently();
+    void this.past.refreshSilently();
   }
 }

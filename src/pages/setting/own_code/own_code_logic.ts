@@ -3,7 +3,7 @@ import { StorageManager } from "@/common/storage";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { find } from "@/core/navigator";
-import { Task, taskSigns } from "@/core/task";
+import { Task, taskFeedback } from "@/core/task";
 import type { ApiResponse } from "@/net/api_response";
 import { awaitCode, awaitedCode } from "@/widgets/phone_code/phone_code_form";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -58,7 +58,7 @@ export const ownCode = (kind: Confirmation) =>
         this.sentAt = sent.sentAt;
         return;
       }
-      const timer = setTimeout(() => this.send().catch(taskSigns.failed), SOON);
+      const timer = setTimeout(() => this.send().catch(taskFeedback.failed), SOON);
       this.page.whileOpen(() => clearTimeout(timer));
     }
 

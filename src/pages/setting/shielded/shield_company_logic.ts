@@ -24,7 +24,7 @@ export class ShieldCompanyLogic implements Logic {
   }
 
   onInit() {
-    this.page.whileOpen(followOwnRecord(this.companies.renew));
+    this.page.whileOpen(followOwnRecord(this.companies.refreshSilently));
   }
 
   /** All companies, or those that the search has found. */
@@ -48,7 +48,7 @@ export class ShieldCompanyLogic implements Logic {
     if (!added) return;
     this.search("");
     for (const company of added.toReversed()) this.companies.add(company);
-    void this.companies.renew();
+    void this.companies.refreshSilently();
   }
 
   removeOnlyOneShield = (id: number) => this.unshield.run([id], "确定要解除所选公司吗？");

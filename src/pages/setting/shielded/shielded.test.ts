@@ -109,7 +109,7 @@ test("companies are found, shielded once, and let go one by one or together", as
   expect([add.page.isOpen, VelmoraToast.text]).toEqual([false, "屏蔽成功"]);
 
   for (let time = 0; time < 2; time++) await choose(list.addShieldCompany, [first, second, third]);
-  await list.companies.renew();
+  await list.companies.refreshSilently();
   expect(names(list.companies).toSorted()).toEqual(
     [first, second, third].map((one) => one!.corporationName).toSorted(),
   );

@@ -5,7 +5,7 @@ import { Task } from "@/core/task";
 import { HeaderType, type InvoiceOrder } from "@/model/invoice";
 import { granted } from "@/net/api_response";
 import { InvoiceApi, type InvoiceRequest } from "@/net/apis/invoice_api";
-import { once } from "@/net/once";
+import { once } from "@/net/idempotency";
 import { RegExpUtils } from "@/texts/regexp_utils";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";

@@ -3,7 +3,7 @@ import { observer } from "mobx-react-lite";
 import type { ComponentProps } from "react";
 import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import { HeaderType, type InvoiceOrder } from "@/model/invoice";
 import { BottomBar } from "@/widgets/bottom_bar";

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import type { InvoiceOrder } from "@/model/invoice";
 import { TitledSheet } from "@/widgets/sheets/titled_sheet";
 import { percentSeen } from "@/widgets/unit";

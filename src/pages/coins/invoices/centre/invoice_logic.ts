@@ -33,7 +33,7 @@ export class InvoiceLogic implements Logic {
 
   /** Some may stand on an invoice by now. */
   onUncovered() {
-    void this.orders.renew();
+    void this.orders.refreshSilently();
   }
 
   /** A list that begins anew has nothing chosen. */

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { CommonUtils } from "@/actions/common_utils";
 import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { HeaderType, type InvoiceDetailModel, type InvoiceOrder } from "@/model/invoice";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { PartHeading } from "@/widgets/heading";

@@ -13,11 +13,11 @@ export class InvoiceHistoryLogic implements Logic {
   );
 
   onInit() {
-    this.page.whileOpen(followOwnRecord(() => this.invoices.renew()));
+    this.page.whileOpen(followOwnRecord(() => this.invoices.refreshSilently()));
   }
 
   /** One may have been issued meanwhile. */
   onUncovered() {
-    void this.invoices.renew();
+    void this.invoices.refreshSilently();
   }
 }

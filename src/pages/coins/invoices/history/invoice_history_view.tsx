@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { HeaderType, type InvoiceHistoryListModelRecord, InvoiceStatus } from "@/model/invoice";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { Page } from "@/widgets/page";

@@ -1,6 +1,6 @@
 import { ImageIcon, X } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import type { Transfer } from "@/platform/media/transfer";
 import { AppNavigator } from "@/routes/app_navigator";
 import { unit } from "@/widgets/unit";

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { isOnMap } from "@/actions/directions";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { AppNavigator } from "@/routes/app_navigator";
 import { PlacePreview } from "@/widgets/places/place_preview";
 import { VelmoraImage } from "@/widgets/velmora_image";

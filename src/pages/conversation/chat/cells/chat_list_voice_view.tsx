@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { voicePlayer } from "@/platform/audio/voice_player";
 import { unit } from "@/widgets/unit";
 import { VelmoraToast } from "@/widgets/velmora_toast";

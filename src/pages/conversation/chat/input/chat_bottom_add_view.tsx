@@ -1,6 +1,6 @@
 import { BadgeCheck, Camera, Image, type LucideIcon, MapPin, Mic, Phone, Repeat } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { ChatController } from "../chat_controller";
 import { ChatRecordView } from "./chat_record_view";
 

@@ -1,7 +1,7 @@
 import { Delete } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { IconButton } from "@/widgets/icon_button";
 import { ChatController } from "../chat_controller";
 import { chatEmojis } from "./emoji";

@@ -1,7 +1,7 @@
 import { CirclePlus, Keyboard, Smile } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { type MouseEvent, useRef } from "react";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import { IconButton } from "@/widgets/icon_button";
 import { ChatController } from "../chat_controller";

@@ -1,7 +1,7 @@
 import { MessageSquarePlus, Settings2 } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { useLayoutEffect, useRef, useState } from "react";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { AppNavigator } from "@/routes/app_navigator";
 import { ChatAddUsualMsgLastPageTag } from "@/routes/page_modes";
 import { PagedListView } from "@/widgets/paged_list_view";

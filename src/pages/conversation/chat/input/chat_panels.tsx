@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { Activity, type ComponentType } from "react";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { ChatController } from "../chat_controller";
 import { ChatBottomAddView } from "./chat_bottom_add_view";
 import { ChatBottomEmojiView } from "./chat_bottom_emoji_view";

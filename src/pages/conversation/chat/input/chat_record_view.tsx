@@ -1,8 +1,8 @@
 import { Mic, X } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { PointerEvent } from "react";
-import { followFinger } from "@/core/follow_finger";
-import { useLogic } from "@/core/navigator_view";
+import { followFinger } from "@/core/gestures";
+import { useLogic } from "@/core/navigator_hooks";
 import { voiceRecorder } from "@/platform/audio/voice_recorder";
 import { ChatAudioController, ChatRecordState as State } from "./chat_audio_controller";
 

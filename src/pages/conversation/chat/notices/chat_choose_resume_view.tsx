@@ -3,7 +3,7 @@ import { RadioGroup } from "@base-ui/react/radio-group";
 import { useState } from "react";
 import { Loaded } from "@/core/loaded";
 import { navigator } from "@/core/navigator";
-import { LayerTitle, useLayer } from "@/core/navigator_view";
+import { LayerTitle, useLayer } from "@/core/navigator_hooks";
 import type { ChatResumeModel } from "@/model/chat/chat_session_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";

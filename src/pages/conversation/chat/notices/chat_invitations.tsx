@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { asset } from "@/assets";
-import { LayerTitle, useLayer } from "@/core/navigator_view";
+import { LayerTitle, useLayer } from "@/core/navigator_hooks";
 import type { ChatSessionStatusInterviewDetailsModel } from "@/model/chat/chat_session_model";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { VelmoraUtils } from "@/texts/velmora_utils";

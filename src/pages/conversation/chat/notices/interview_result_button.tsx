@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { ChatController } from "../chat_controller";
 
 /** Stands over the messages: the recruiter sends the result of an interview, or sees which was sent. */

@@ -5,7 +5,7 @@ import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { ChatInterviewResultType as Result } from "@/common/interview_status";
 import { navigator } from "@/core/navigator";
-import { useLayer, useLogic } from "@/core/navigator_view";
+import { useLayer, useLogic } from "@/core/navigator_hooks";
 import { Task } from "@/core/task";
 import { interviewResults, ResultPicture, resultLooks } from "@/widgets/interviews/interview_result";
 import { TitledSheet } from "@/widgets/sheets/titled_sheet";

@@ -5,7 +5,7 @@ import { Task } from "@/core/task";
 import { ChatUsualMsgModel } from "@/model/chat/chat_session_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
-import { OnceAdded } from "@/net/once";
+import { OnceAdded } from "@/net/idempotency";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { ChatController } from "../chat_controller";
 

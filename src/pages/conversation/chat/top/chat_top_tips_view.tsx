@@ -1,6 +1,6 @@
 import { CalendarClock } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { standingOf } from "@/widgets/interviews/interview_texts";
 import { ChatController } from "../chat_controller";
 

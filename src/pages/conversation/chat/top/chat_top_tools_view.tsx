@@ -1,7 +1,7 @@
 import { CalendarCheck, Contact, FileUser, Star } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { ChatController } from "../chat_controller";
 

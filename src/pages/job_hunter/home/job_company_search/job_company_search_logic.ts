@@ -25,7 +25,7 @@ export class JobCompanySearchLogic implements Logic {
   }
 
   onInit() {
-    navigator.prepare("/jobhunter/home/post_search_result");
+    navigator.preload("/jobhunter/home/post_search_result");
     this.page.whileOpen(
       EventBusController.eventBus.on(UpdateSearchHistoryEvent, ({ keyword }) => this.remember(keyword)),
     );

@@ -58,7 +58,7 @@ export class RecruitmentMapLogic implements Logic {
     const profile = find(ProfileController);
     this.page.whileOpen(
       followPosts(this.posts),
-      followAvoided(() => void this.posts.renew()),
+      followAvoided(() => void this.posts.refreshSilently()),
       reaction(() => find(ResumeController).jobExpectationList, this.filter.follow, { fireImmediately: true }),
       reaction(
         () => this.posts.message,

@@ -3,7 +3,7 @@ import { useEffect } from "react";
 import { isOnMap } from "@/actions/directions";
 import { asset } from "@/assets";
 import { binding } from "@/core/layer";
-import { useBackStep, useLogic } from "@/core/navigator_view";
+import { useBackHandler, useLogic } from "@/core/navigator_hooks";
 import { Spinner } from "@/core/spinner";
 import { MapView } from "@/platform/map/map_view";
 import { useFailure } from "@/widgets/no_data_widget";
@@ -18,7 +18,7 @@ import { stepAside } from "./sight";
 /** The posts around the user, on a map and as a list. */
 export const RecruitmentMapPage = observer(() => {
   const logic = useLogic(RecruitmentMapLogic);
-  useBackStep(logic.closePanel);
+  useBackHandler(logic.closePanel);
   useEffect(() => logic.onShown(), [logic]); // also each time when its tab is opened again
   return (
     <div className="relative isolate h-full overflow-hidden bg-[#F4F2EE]">

@@ -3,7 +3,7 @@ import { observer } from "mobx-react-lite";
 import { S } from "@/common/l10n";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { Drawing } from "@/widgets/drawing";
 import { IconButton } from "@/widgets/icon_button";
 import { NewPostStatusComponent } from "@/widgets/posts/new_post_status";

@@ -45,12 +45,12 @@ export class RecruitmentListLogic implements Logic {
       ),
       followPosts({ update: this.updatePosts }),
       followAvoided(() => {
-        for (const { posts } of this.feeds) void posts.renew();
+        for (const { posts } of this.feeds) void posts.refreshSilently();
       }),
       followOwnRecord(this.leaveOutShielded),
       when(
         () => !!this.current?.posts.rows.length,
-        () => navigator.prepare("/PostDetailPage"), // now it can be tapped
+        () => navigator.preload("/PostDetailPage"), // now it can be tapped
       ),
     );
     if (own.jobExpectationList.length > 0) this.follow(own.jobExpectationList);

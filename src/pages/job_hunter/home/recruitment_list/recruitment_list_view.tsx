@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { S } from "@/common/l10n";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import { LoadedView } from "@/widgets/loaded_view";
 import { ListNotice } from "@/widgets/no_data_widget";

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { ComingPosts } from "@/widgets/posts/coming_posts";
 import { RecruitmentItem } from "@/widgets/posts/recruitment_item";

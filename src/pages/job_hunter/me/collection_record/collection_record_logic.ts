@@ -36,8 +36,8 @@ export class CollectionRecordLogic implements Logic {
 
   /** Another phone may have collected something. */
   private renew() {
-    void this.posts.renew();
-    void this.companies.renew();
+    void this.posts.refreshSilently();
+    void this.companies.refreshSilently();
   }
 
   /** What is given up goes at once, and what is collected, also on a page that was opened from here, comes. */

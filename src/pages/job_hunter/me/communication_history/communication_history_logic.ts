@@ -51,9 +51,9 @@ export class CommunicationHistoryLogic implements Logic {
     const fromChats = [this.talkedAbout, ...Object.values(this.exchanged)];
     this.page.whileOpen(
       ...[this.watched, ...fromChats].map(followPosts),
-      ...followInterviews(() => void this.interviews.renew()),
+      ...followInterviews(() => void this.interviews.refreshSilently()),
       EventBusController.eventBus.on(UnreadMsgNumEvent, () => {
-        for (const list of fromChats) void list.renew(1);
+        for (const list of fromChats) void list.refreshSilently(1);
       }),
     );
   }

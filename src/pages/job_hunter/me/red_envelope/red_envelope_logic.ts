@@ -11,7 +11,7 @@ import type { JobRedEnvelopeModelPostInfoListRecords as Envelope } from "@/model
 import { granted } from "@/net/api_response";
 import { RedEnvelopeApi } from "@/net/apis/interview_api";
 import { pageOf, recordsIn } from "@/net/list_reply";
-import { once } from "@/net/once";
+import { once } from "@/net/idempotency";
 import { device } from "@/platform/device/device";
 import { LocationUtils } from "@/platform/map/location_utils";
 import { permissions } from "@/platform/permissions/permissions";
@@ -50,7 +50,7 @@ export class RedEnvelopeLogic implements Logic {
   }
 
   private renew() {
-    for (const list of this.lists) void list.renew();
+    for (const list of this.lists) void list.refreshSilently();
   }
 
   /** What is on its way goes to the user's WeChat, once it is bound. */
@@ -94,7 +94,7 @@ export class RedEnvelopeLogic implements Logic {
   readonly signIn = new Task(async (ask, { interviewRecordId, packetMoney }: Envelope) => {
     const done = granted(this.confirm(this.userId, interviewRecordId ?? 0));
     await ask(VelmoraLoading.during(done.finally(this.renew)));
-    const dialog = await ask(navigator.fetched(import("./sign_in_ok_dialog")));
+    const dialog = await ask(navigator.loadModule(import("./sign_in_ok_dialog")));
     dialog?.showSignInOk(packetMoney ?? 0);
   });
 }

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { asset } from "@/assets";
 import { navigator } from "@/core/navigator";
-import { LayerTitle, useLayer } from "@/core/navigator_view";
+import { LayerTitle, useLayer } from "@/core/navigator_hooks";
 import { CloseButton } from "@/widgets/icon_button";
 import "./sign_in_ok_dialog.css";
 

@@ -17,7 +17,7 @@ export class WaitInterviewLogic implements Logic {
   );
 
   onInit() {
-    this.page.whileOpen(...followInterviews(() => void this.interviews.renew()));
+    this.page.whileOpen(...followInterviews(() => void this.interviews.refreshSilently()));
   }
 
   readonly toPosts = () => {

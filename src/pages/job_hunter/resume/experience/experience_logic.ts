@@ -7,7 +7,7 @@ import { Task } from "@/core/task";
 import { TownTime } from "@/core/town_time";
 import { type ApiResponse, granted } from "@/net/api_response";
 import { ResumeApi } from "@/net/apis/resume_api";
-import { OnceAdded } from "@/net/once";
+import { OnceAdded } from "@/net/idempotency";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { plainDate } from "@/widgets/wheels/date_choice";

@@ -5,7 +5,7 @@ import { nameOf } from "@/controller/dictionary_controller";
 import { ResumeController } from "@/controller/resume_controller";
 import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { AppNavigator } from "@/routes/app_navigator";
 import { EditViewPageType } from "@/routes/page_modes";
 import { VelmoraUtils } from "@/texts/velmora_utils";

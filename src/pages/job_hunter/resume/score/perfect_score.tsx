@@ -1,6 +1,6 @@
 import { asset } from "@/assets";
 import { navigator } from "@/core/navigator";
-import { LayerTitle } from "@/core/navigator_view";
+import { LayerTitle } from "@/core/navigator_hooks";
 import "./resume_score.css";
 
 const picture = (name: string) => asset(`assets/images/icon_resume_score_dialog${name}.png`);

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { Latest } from "@/core/latest";
 import type { Layer, Logic } from "@/core/layer";
-import { Task, taskSigns } from "@/core/task";
+import { Task, taskFeedback } from "@/core/task";
 import type { DefaultModel } from "@/model/default_model";
 import { SearchResultModel } from "@/model/search_result_model";
 import type { EditShortTextPageType, EditViewPageType } from "@/routes/page_modes";
@@ -75,8 +75,8 @@ export class TextEditorLogic implements Logic {
     } catch (error) {
       this.isWaiting = false;
       if (!isChosen) return;
-      if (this.hits) taskSigns.failed(error);
-      else this.failure = taskSigns.reason(error);
+      if (this.hits) taskFeedback.failed(error);
+      else this.failure = taskFeedback.reason(error);
     }
   }
 

@@ -28,7 +28,7 @@ export class JMEditCompanyVideoListController implements Logic {
   }
 
   onUncovered() {
-    void this.videoList.renew();
+    void this.videoList.refreshSilently();
   }
 
   toEditor() {

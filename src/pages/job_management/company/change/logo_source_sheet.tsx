@@ -1,6 +1,6 @@
 import { Check, X } from "lucide-react";
 import type { ReactNode } from "react";
-import { LayerTitle, useLayer } from "@/core/navigator_view";
+import { LayerTitle, useLayer } from "@/core/navigator_hooks";
 import { SheetPanel } from "@/widgets/sheets/base_bottom_widget";
 import { VelmoraImage } from "@/widgets/velmora_image";
 

@@ -3,7 +3,7 @@ import type { ReactNode } from "react";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { itemsOf } from "@/controller/dictionary_controller";
 import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import { Chip } from "@/widgets/chip";
 import { Heading, PartHeading } from "@/widgets/heading";

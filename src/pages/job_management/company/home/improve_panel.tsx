@@ -1,6 +1,6 @@
 import { BadgeInfo, Building2, Gift, Images, type LucideIcon, UserRoundPen } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { PullUpPanel } from "@/widgets/companies/pull_up_panel";
 import { JMCompanyDetailController } from "./jm_company_detail_controller";
 

@@ -28,7 +28,7 @@ export class JMCompanyDetailController implements Logic {
 
   onInit() {
     void this.load();
-    navigator.prepare("/job_management/editCompanyDetailPage");
+    navigator.preload("/job_management/editCompanyDetailPage");
   }
 
   private async load() {

@@ -11,7 +11,7 @@ export class JMEditCompanyDetailController implements Logic {
 
   /** One editor of each script brings the others along. */
   onInit() {
-    navigator.prepare(
+    navigator.preload(
       "/job_management/editCompanyIntroPage",
       "/job_management/editCompanyLogoPage",
       "/job_management/editCompanyPicPage",

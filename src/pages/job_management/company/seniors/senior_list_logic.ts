@@ -7,7 +7,7 @@ import type { JMCompanySeniorModel } from "@/model/company_profile_model";
 import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
 import { wholeList } from "@/net/list_reply";
-import { once } from "@/net/once";
+import { once } from "@/net/idempotency";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -34,7 +34,7 @@ export class JMEditCompanySeniorListController implements Logic {
   }
 
   onUncovered() {
-    void this.seniorList.renew();
+    void this.seniorList.refreshSilently();
   }
 
   async lookSenior(senior: JMCompanySeniorModel) {

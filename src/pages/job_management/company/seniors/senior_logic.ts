@@ -8,7 +8,7 @@ import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { CompanyApi, type Senior } from "@/net/apis/company_api";
-import { once } from "@/net/once";
+import { once } from "@/net/idempotency";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 

@@ -4,7 +4,7 @@ import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { InterViewApi } from "@/net/apis/interview_api";
-import { OnceAdded } from "@/net/once";
+import { OnceAdded } from "@/net/idempotency";
 import { RegExpUtils } from "@/texts/regexp_utils";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 

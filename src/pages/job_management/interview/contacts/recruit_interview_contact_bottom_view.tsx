@@ -3,7 +3,7 @@ import { makeAutoObservable } from "mobx";
 import { observer } from "mobx-react-lite";
 import type { Layer } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { useLayer, useLogic } from "@/core/navigator_view";
+import { useLayer, useLogic } from "@/core/navigator_hooks";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import { RecruitInterviewContactModel } from "@/model/interview/interview_record_model";

@@ -5,7 +5,7 @@ import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { DictionaryApi } from "@/net/apis/dictionary_api";
-import { once } from "@/net/once";
+import { once } from "@/net/idempotency";
 import { sendComplaint } from "@/pages/conversation/complaint/complaint_sending";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";

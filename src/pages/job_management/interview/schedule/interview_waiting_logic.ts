@@ -2,7 +2,7 @@ import { makeAutoObservable } from "mobx";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
-import { taskSigns } from "@/core/task";
+import { taskFeedback } from "@/core/task";
 import { onNewDay, TownTime } from "@/core/town_time";
 import type { RecruiterInterviewScheduleModelRecord } from "@/model/interview/recruiter_interview_manage_model";
 import { RecruiterInterviewManageApi as Api } from "@/net/apis/interview_api";
@@ -40,7 +40,7 @@ export class InterviewWaitingLogic implements Logic {
   onInit() {
     const follow = () => {
       this.loadMonths();
-      void this.interviews.renew();
+      void this.interviews.refreshSilently();
     };
     this.page.whileOpen(...followInterviews(follow), onNewDay(this.goOn));
     this.loadMonths();
@@ -61,7 +61,7 @@ export class InterviewWaitingLogic implements Logic {
 
   /** Up to four: thirty days may reach beyond February. */
   private loadMonths() {
-    for (const month of new Set(this.days.map(monthOf))) this.loadMonth(month).catch(taskSigns.failed);
+    for (const month of new Set(this.days.map(monthOf))) this.loadMonth(month).catch(taskFeedback.failed);
   }
 
   /** A month that does not come keeps its marks. */

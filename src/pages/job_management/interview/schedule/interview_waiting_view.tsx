@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { InterviewStatus } from "@/common/interview_status";
 import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { TownTime } from "@/core/town_time";
 import type { RecruiterInterviewScheduleModelRecord } from "@/model/interview/recruiter_interview_manage_model";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";

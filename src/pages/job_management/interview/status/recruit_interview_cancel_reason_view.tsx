@@ -3,7 +3,7 @@ import { useState } from "react";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { itemsOf } from "@/controller/dictionary_controller";
 import { navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import { Chip } from "@/widgets/chip";
 import { Fold } from "@/widgets/fold";
 import { TitledSheet } from "@/widgets/sheets/titled_sheet";

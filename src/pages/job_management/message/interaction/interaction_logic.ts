@@ -27,7 +27,7 @@ export class InteractionLogic implements Logic {
     for (const list of [this.interested, this.haveSeen]) {
       this.page.whileOpen(
         followTalents(list),
-        imClient.events.on(ConversationsUpdated, ({ read }) => read === null && void list.renew()),
+        imClient.events.on(ConversationsUpdated, ({ read }) => read === null && void list.refreshSilently()),
       );
     }
   }

@@ -30,7 +30,7 @@ export class RecruiterFavoriteTalentLogic implements Logic {
 
   /** On a talent's page they may have been given up, or written to. */
   onUncovered() {
-    for (const list of Object.values(this.lists)) void list.renew();
+    for (const list of Object.values(this.lists)) void list.refreshSilently();
   }
 
   toTalentPositionInfo(talent: Talent) {

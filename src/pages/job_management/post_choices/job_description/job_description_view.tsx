@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { Heading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
 import { TextBox } from "@/widgets/text_box";

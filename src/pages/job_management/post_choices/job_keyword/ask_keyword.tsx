@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { TextInput } from "@/widgets/velmora_text_field";
 

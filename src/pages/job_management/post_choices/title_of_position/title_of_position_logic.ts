@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef } from "mobx";
 import { Latest } from "@/core/latest";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
-import { taskSigns } from "@/core/task";
+import { taskFeedback } from "@/core/task";
 import type { JobDatum } from "@/model/post_dicts_model";
 import { SearchResultModel } from "@/model/search_result_model";
 import { granted } from "@/net/api_response";
@@ -54,7 +54,7 @@ export class TitleOfPositionLogic implements Logic {
       this.foundFor = title;
     } catch (error) {
       this.postDicts = null; // what is there was found for another text
-      this.failure = taskSigns.reason(error);
+      this.failure = taskFeedback.reason(error);
     }
   }
 }

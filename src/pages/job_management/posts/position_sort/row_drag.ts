@@ -1,4 +1,4 @@
-import { followFinger, type Place } from "@/core/follow_finger";
+import { followFinger, type Place } from "@/core/gestures";
 import { unitPixels } from "@/widgets/unit";
 
 /** A row is lifted by its handle at once, anywhere else by a press that rests for so long. */

@@ -40,7 +40,7 @@ export class PublishPostListLogic implements Logic {
 
   onInit() {
     const renew = () => {
-      for (const { posts } of this.tabs) void posts.renew();
+      for (const { posts } of this.tabs) void posts.refreshSilently();
     };
     this.page.whileOpen(
       EventBusController.eventBus.on(UpdateOwnPostsEvent, renew),

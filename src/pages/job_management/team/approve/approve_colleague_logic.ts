@@ -43,7 +43,7 @@ export class CompanyApproveColleagueLogic implements Logic {
   }
 
   private renew() {
-    for (const list of [this.pending, this.done]) void list.renew();
+    for (const list of [this.pending, this.done]) void list.refreshSilently();
   }
 
   /** The counts come with each list, so that they agree. */

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { S } from "@/common/l10n";
 import { navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { Chip } from "@/widgets/chip";
 import { TitledSheet } from "@/widgets/sheets/titled_sheet";

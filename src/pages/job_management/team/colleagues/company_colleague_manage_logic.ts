@@ -51,7 +51,7 @@ export class CompanyColleagueManageLogic implements Logic {
   }
 
   onInit() {
-    navigator.prepare("/job_management/me/company_manage/colleague/checkInvite");
+    navigator.preload("/job_management/me/company_manage/colleague/checkInvite");
   }
 
   /** An emptied field shows everybody again. */
@@ -93,7 +93,7 @@ export class CompanyColleagueManageLogic implements Logic {
       await ask(granted(VelmoraLoading.during(change)));
       VelmoraToast.show("修改成功!");
     } finally {
-      for (const list of [this.colleagues, this.banned, this.logs]) void list.renew();
+      for (const list of [this.colleagues, this.banned, this.logs]) void list.refreshSilently();
     }
   }
 

@@ -9,7 +9,7 @@ export class CompanyRecruitManageLogic implements Logic {
   readonly census = new Loaded(() => granted(RecruitStatisticApi.getCompanyCensus()));
 
   onInit() {
-    navigator.prepare(
+    navigator.preload(
       "/job_management/me/company_manage/colleague",
       "/job_management/me/company_manage/colleague/approve",
       "/job_management/me/company_manage/statistic",

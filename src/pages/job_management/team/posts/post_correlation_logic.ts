@@ -32,8 +32,8 @@ export class PostCorrelationLogic implements Logic {
 
   /** A post or an address may have been changed above. */
   onUncovered() {
-    void this.posts.renew();
-    void this.addresses.renew();
+    void this.posts.refreshSilently();
+    void this.addresses.refreshSilently();
   }
 
   toPost({ publishPostId, status, postName }: PostManagerModelRecords) {

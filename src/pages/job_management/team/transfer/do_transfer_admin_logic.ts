@@ -6,7 +6,7 @@ import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { ColleagueTransferAdminApi } from "@/net/apis/colleague_api";
 import { SMSApi } from "@/net/apis/sms_api";
-import { once } from "@/net/once";
+import { once } from "@/net/idempotency";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";

@@ -6,7 +6,7 @@ import { Task } from "@/core/task";
 import { CompanyAddressSelfListModelRows } from "@/model/recruit_talent/company_address_self_list_model";
 import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
-import { OnceAdded } from "@/net/once";
+import { OnceAdded } from "@/net/idempotency";
 import { pointOf } from "@/widgets/places/place_choice";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 

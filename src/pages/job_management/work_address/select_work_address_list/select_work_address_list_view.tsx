@@ -4,7 +4,7 @@ import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
 import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { Heading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import type { Loaded } from "@/core/loaded";
-import { useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_hooks";
 import type { PropAllocationUserModelRecords } from "@/model/props/allocation_models";
 import { ChooseAllBar } from "@/widgets/bottom_bar";
 import { LoadedView } from "@/widgets/loaded_view";

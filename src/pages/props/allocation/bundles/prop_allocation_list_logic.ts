@@ -12,11 +12,11 @@ export class PropAllocationListLogic implements Logic {
   );
 
   onInit() {
-    navigator.prepare("/job_management/prop_allocation", "/job_management/prop_allocation_record");
+    navigator.preload("/job_management/prop_allocation", "/job_management/prop_allocation_record");
   }
 
   /** Some may have been handed out. */
   onUncovered() {
-    void this.bundles.renew();
+    void this.bundles.refreshSilently();
   }
 }

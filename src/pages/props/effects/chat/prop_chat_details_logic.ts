@@ -21,6 +21,6 @@ export class PropChatDetailsLogic implements Logic {
 
   onUncovered() {
     void this.effect.load();
-    void this.talents.renew();
+    void this.talents.refreshSilently();
   }
 }

@@ -1,5 +1,5 @@
 /** `fetch` for a body whose way out is watched, which browsers tell only of their older kind of request. */
-export async function fetchWatched(request: Request, onSent: (part: number) => void): Promise<Response> {
+export async function fetchWithProgress(request: Request, onSent: (part: number) => void): Promise<Response> {
   const { method, url, headers, signal } = request;
   const body = await request.blob();
   signal.throwIfAborted();

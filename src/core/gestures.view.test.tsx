@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { eventually, until } from "@/testing/eventually";
 import { draw, touch } from "@/testing/phone";
-import { followFinger } from "./follow_finger";
+import { followFinger } from "./gestures";
 import { binding } from "./layer";
 import { navigator } from "./navigator";
 

@@ -8,7 +8,7 @@ import { ChatApi } from "./apis/chat_api";
 import { ResumeApi } from "./apis/resume_api";
 import { SMSApi } from "./apis/sms_api";
 import { UserApi } from "./apis/user_api";
-import { OnceAdded, once, onceEach } from "./once";
+import { OnceAdded, once, onceEach } from "./idempotency";
 import { get, post } from "./operation";
 
 /** The keys of what has gone out. */

@@ -6,8 +6,8 @@ import { eventually } from "@/testing/eventually";
 import { accountOfPhone, openSession } from "../../../backend/account/accounts.ts";
 import { Random } from "../../../backend/random.ts";
 import { newBackend } from "../../../backend/testing.ts";
-import { ConversationsUpdated, type ImMessage, LineRestored, MessagesRead, MessagesReceived } from "./im_events";
-import { imLine, LineClient } from "./line_client";
+import { ConversationsUpdated, type ImMessage, MessagesRead, MessagesReceived, Reconnected } from "./im_events";
+import { imSocket, SocketClient } from "./socket_client";
 
 const PHONE = "13800138000";
 const MINUTE = 60_000;
@@ -21,7 +21,7 @@ function connect() {
   const { hxUname: name, hxPass: password } = accountOfPhone(backend, PHONE);
   const chance = new Random();
   const air = { breaks: 0 };
-  imLine.open = ({ opened, heard, closed }) => {
+  imSocket.open = ({ opened, heard, closed }) => {
     let isUp = true;
     /** What is said as the line breaks may still arrive; the answer to it does not. */
     const carry = (deliver: () => void) => {
@@ -38,7 +38,7 @@ function connect() {
   };
   /** A run of the app under that name, and the ids of the messages that its chats have heard of. */
   const start = async () => {
-    const client = new LineClient();
+    const client = new SocketClient();
     const heard: string[] = [];
     client.events.on(MessagesReceived, ({ messages }) => void heard.push(...messages.map((one) => one.id)));
     expect(await client.login(name, password)).toBe(true);
@@ -84,8 +84,8 @@ test("a line that dies without a word is noticed, and everybody who listens is t
   client.events.on(MessagesRead, ({ ids }) => void read.push(...ids));
   const told = vi.fn();
   const alsoTold = vi.fn();
-  client.events.on(LineRestored, told);
-  const end = client.events.on(LineRestored, alsoTold);
+  client.events.on(Reconnected, told);
+  const end = client.events.on(Reconnected, alsoTold);
   const about: boolean[] = [];
   client.events.on(ConversationsUpdated, (news) => void about.push(news.isAbout("somebody")));
   air.breaks = 1;
@@ -109,14 +109,14 @@ test("a line that dies without a word is noticed, and everybody who listens is t
 test("where a network lets no line through, what comes is asked for, and none of it comes twice once there is one", async () => {
   const { backend, name, password, push } = connect();
   transport.fetch = backend.fetch;
-  imLine.newsSince = (heard) => HttpUtils.get("/im/news", { heard });
+  imSocket.newsSince = (heard) => HttpUtils.get("/im/news", { heard });
   protectedStorage.set("tokenKey", openSession(backend, accountOfPhone(backend, PHONE).id, 1));
-  const { open } = imLine;
-  imLine.open = ({ closed }) => {
+  const { open } = imSocket;
+  imSocket.open = ({ closed }) => {
     queueMicrotask(closed);
     return { send() {}, close() {} };
   };
-  const client = new LineClient();
+  const client = new SocketClient();
   const heard: string[] = [];
   client.events.on(MessagesReceived, ({ messages }) => void heard.push(...messages.map(({ id }) => id)));
   expect(await client.login(name, password)).toBe(false);
@@ -125,7 +125,7 @@ test("where a network lets no line through, what comes is asked for, and none of
   push("at once");
   await client.look();
   expect(heard).toEqual(["now and then", "at once"]);
-  imLine.open = open;
+  imSocket.open = open;
   push("on the line");
   await eventually(() => expect(heard).toEqual(["now and then", "at once", "on the line"]));
 });

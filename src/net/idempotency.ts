@@ -2,7 +2,7 @@ import { StorageManager } from "@/common/storage";
 import { newKey } from "@/platform/network/transport";
 import { preferences } from "@/platform/storage/preferences";
 import { ApiResponse } from "./api_response";
-import { withKey } from "./http_utils";
+import { withIdempotencyKey } from "./http_utils";
 
 /** What the user wants done once: each try carries the same key, and the server does what is unchanged only once. */
 interface Wish {
@@ -27,7 +27,7 @@ export function fromVisit<T>(name: string, ask: () => T): T {
 }
 
 async function attempt<R>(wish: Wish, ask: () => Promise<R>): Promise<R> {
-  const reply = await withKey(visit ? `${wish.key}/${visit}` : wish.key, ask);
+  const reply = await withIdempotencyKey(visit ? `${wish.key}/${visit}` : wish.key, ask);
   if (!(reply instanceof ApiResponse) || reply.isSuccess) wish.end = 0;
   return reply;
 }

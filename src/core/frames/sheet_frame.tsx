@@ -1,36 +1,36 @@
 import { Drawer } from "@base-ui/react/drawer";
 import { observer } from "mobx-react-lite";
 import { type PropsWithChildren, useLayoutEffect, useRef, useState } from "react";
-import type { FrameProps } from "./stage";
+import type { FrameProps } from "@/core/transitions";
 
 const EASE = "duration-350 ease-[cubic-bezier(0.32,0.72,0,1)]";
 
-/** A sheet that rises from the bottom and can be pulled down again. */
-export const SheetFrame = observer(({ layer, stage, children }: PropsWithChildren<FrameProps>) => {
+/** A bottom sheet, which can be pulled down. */
+export const SheetFrame = observer(({ layer, transitions, children }: PropsWithChildren<FrameProps>) => {
   const [frame, setFrame] = useState<HTMLDivElement | null>(null);
-  useLayoutEffect(() => (frame ? stage.hold(layer, frame) : undefined), [layer, stage, frame]);
+  useLayoutEffect(() => (frame ? transitions.addFrame(layer, frame) : undefined), [layer, transitions, frame]);
   const popup = useRef<HTMLDivElement>(null);
 
-  /** A tap outside, Escape, a pull downwards and the phone's back key all end in the one `back` of the stack. */
+  /** A tap outside, Escape, a pull downwards and the back key all end in `navigator.back()`. */
   const onOpenChange = (_: boolean, details: Drawer.Root.ChangeEventDetails) => {
-    if (details.reason === "outside-press" && stage.isDoubleTap(details.event)) return details.cancel();
+    if (details.reason === "outside-press" && transitions.taps.isDoubleTap(details.event)) return details.cancel();
     const isBackKey = details.reason === "close-watcher";
-    const isForUs = stage.navigator.top === layer && !details.event.defaultPrevented;
-    if (isBackKey || isForUs) stage.navigator.back();
+    const isForUs = transitions.navigator.top === layer && !details.event.defaultPrevented;
+    if (isBackKey || isForUs) transitions.navigator.back();
     if (layer.isOpen) details.cancel();
   };
   return (
     <div
       ref={setFrame}
-      className={`absolute inset-0 overflow-hidden ${layer.isOpen ? stage.touch(layer) : ""}`}
-      style={{ zIndex: layer.id, visibility: stage.isHidden(layer) ? "hidden" : undefined }}
-      inert={stage.navigator.top !== layer}
+      className={`absolute inset-0 overflow-hidden ${layer.isOpen ? transitions.tapClass(layer) : ""}`}
+      style={{ zIndex: layer.id, visibility: transitions.isHidden(layer) ? "hidden" : undefined }}
+      inert={transitions.navigator.top !== layer}
     >
       <Drawer.Root
         open={!!frame && layer.isOpen}
-        modal={stage.navigator.top === layer ? "trap-focus" : false}
+        modal={transitions.navigator.top === layer ? "trap-focus" : false}
         onOpenChange={onOpenChange}
-        onOpenChangeComplete={(open) => open || stage.drop(layer)}
+        onOpenChangeComplete={(open) => open || transitions.remove(layer)}
       >
         <Drawer.Portal container={frame}>
           <Drawer.Backdrop

@@ -7,9 +7,9 @@ import {
   ChatGone,
   ConversationsUpdated,
   type ImMessage,
-  LineRestored,
   MessagesRead,
   MessagesReceived,
+  Reconnected,
   ServerReached,
   Signalled,
 } from "./im_events";
@@ -26,7 +26,7 @@ interface LineEnds {
 }
 
 /** Who opens a line to the message service; tests put the in-process back end here. */
-export const imLine = {
+export const imSocket = {
   open({ opened, heard, closed }: LineEnds): Line {
     const socket = new WebSocket(EnvConfig.current.imHost);
     socket.onopen = opened;
@@ -66,7 +66,7 @@ const RETRY_AFTER = [500, 1_000, 2_000, 5_000];
 const LOOK_AFTER = 15_000;
 
 /** Stands in for the hosted service's client, on a line to the local back end. */
-export class LineClient implements ImClient {
+export class SocketClient implements ImClient {
   readonly events = new EventBus();
   private user: { name: string; password: string } | null = null;
   /** How far this run of the app has heard the news, and of which name: after a break the service goes on from there. */
@@ -116,7 +116,7 @@ export class LineClient implements ImClient {
     const { user, last } = this;
     if (!user || this.isIn) return;
     this.heardAt = Date.now();
-    const asked = Latest.once(() => imLine.newsSince(last));
+    const asked = Latest.once(() => imSocket.newsSince(last));
     const answer = (await asked.catch(() => null))?.data as { n: number; news: News[] } | null | undefined;
     if (!answer || this.isIn || user !== this.user || last !== this.last) return;
     this.events.fire(new ServerReached());
@@ -126,7 +126,7 @@ export class LineClient implements ImClient {
   }
 
   private readonly open = () => {
-    const line = imLine.open({
+    const line = imSocket.open({
       opened: () => line === this.line && this.say({ ...this.user, type: "login", heard: this.last }),
       heard: (text) => line === this.line && this.hear(JSON.parse(text)),
       closed: () => line === this.line && this.retry(),
@@ -163,7 +163,7 @@ export class LineClient implements ImClient {
       this.failures = 0;
       if (this.asker) this.settle(true);
       else {
-        this.events.fire(new LineRestored());
+        this.events.fire(new Reconnected());
         this.events.fire(new ConversationsUpdated(null, null, true));
       }
     } else if (said.type === "refused") {

@@ -23,7 +23,7 @@ let asked: Question[] = [];
 let owner = "";
 
 /** A start most likely asks what the last one did: that goes out while the app's scripts still arrive. */
-export const firstQuestions = {
+export const startupRequests = {
   askAgain(send = (request: Request) => fetch(request)) {
     const token = protectedStorage.get("tokenKey");
     const last: Question[] | null = token ? preferences.get("firstQuestionsKey", jsonText) : null;

@@ -1,14 +1,14 @@
 import { device } from "../device/device";
 import { imClient } from "./im_client";
-import { LineRestored, ServerReached } from "./im_events";
+import { Reconnected, ServerReached } from "./im_events";
 
 /**
  * Calls when the server can be reached again, whether the phone had lost its network or the line alone was gone; returns what
  * ends that. Where no line gets through it calls whenever the server has answered.
  */
-export function onServerBack(listener: () => void): () => void {
+export function onReconnect(listener: () => void): () => void {
   const signs = [device.onConnected(listener)];
-  for (const sign of [LineRestored, ServerReached]) signs.push(imClient.events.on(sign, listener));
+  for (const sign of [Reconnected, ServerReached]) signs.push(imClient.events.on(sign, listener));
   return () => {
     for (const forget of signs) forget();
   };

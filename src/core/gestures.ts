@@ -17,7 +17,7 @@ type Press = Pick<PointerEvent, "pointerId" | "target" | "currentTarget"> | Touc
 const underWay = new Set<() => void>();
 
 /** Something else has come to lie under the fingers: whatever they were doing is over. */
-export function endGestures() {
+export function cancelGestures() {
   for (const cancel of [...underWay]) cancel();
 }
 

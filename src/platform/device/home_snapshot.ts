@@ -55,7 +55,7 @@ let tapped: string | null = null;
  * Home as it last looked. It stands there while the app's scripts still run, as phones do it for the apps of their stores. What is
  * tapped in it is pressed once home itself is there, if it has the same in that place.
  */
-export const lastSight = {
+export const homeSnapshot = {
   element: null as HTMLElement | null,
 
   async show() {
@@ -68,7 +68,7 @@ export const lastSight = {
       innerHTML: last.page,
     });
     document.getElementById("launch")!.replaceWith(element);
-    lastSight.element = element;
+    homeSnapshot.element = element;
     // Also below a sign of waiting. Whatever is tapped later counts instead.
     element.parentElement!.addEventListener("click", ({ clientX, clientY }) => {
       tapped = null;
@@ -84,7 +84,7 @@ export const lastSight = {
 
   /** Home is there, and its rows soon. */
   end(page: HTMLElement) {
-    lastSight.element = null;
+    homeSnapshot.element = null;
     const latest = performance.now() + 1000;
     const press = () => {
       if (performance.now() > latest) tapped = null;
