@@ -1,13 +1,12 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { LoginNextStepUtils } from "@/actions/login_next_step_utils";
-import { RoleType } from "@/common/role_type";
+import { RoleType, roleOf } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
 import { Latest } from "@/core/latest";
 import { find, navigator } from "@/core/navigator";
-import { pause } from "@/core/pause";
 import { forgetAnswers } from "@/core/prefetch";
 import { anyText } from "@/core/record";
-import { Task, taskSigns } from "@/core/task";
+import { Task, taskFeedback } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { AMapLocationModel } from "@/model/amap_location_model";
 import { AreaInfoModel } from "@/model/area_model";
@@ -18,27 +17,20 @@ import { UserInfo } from "@/model/user_info";
 import { UserApi } from "@/net/apis/user_api";
 import type { Body } from "@/net/http_utils";
 import { map } from "@/net/operation";
-import { HttpError } from "@/platform/network/transport";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { cancelAccount } from "./cancel_account";
 import { drafts } from "./drafts";
 import { MessageManager } from "./message_manager";
 import { ownAnswer } from "./own_answer";
 import { ResumeController } from "./resume_controller";
+import { switchIdentity } from "./switch_identity";
 
-const other = (role: RoleType) => (role === RoleType.Recruitment ? RoleType.Jobhunter : RoleType.Recruitment);
-/** In the words of the server that has no such identity; it gives the same code to whatever else fails. */
-const NO_IDENTITY = "身份不存在";
-const roleName = (role: RoleType) => (role === RoleType.Recruitment ? "招聘者" : "求职者");
-/** A change of identity takes long enough to be seen. */
-const noticeable = () => pause(1000);
-const ifLost = (error: unknown) => {
-  if (error instanceof HttpError) return null;
-  throw error;
-};
-
-/** The login state of the running app; what must outlive it is stored as it is set. */
+/**
+ * The session: who is signed in, in which role, and what the app knows about them. Whatever is in `stored` is also written to
+ * the phone as it is set, and is there again after a restart.
+ */
 export class ProfileController {
   private stored = {
     token: StorageManager.getToken() || null,
@@ -51,16 +43,16 @@ export class ProfileController {
     homeSelectArea: StorageManager.getHomeSelectArea(),
   };
   private readonly pageInfos = new Latest();
-  /** The last fix of the location service. */
+  /** Where the phone was last. */
   location: AMapLocationModel | null = null;
   userAddress = new UserAddressModel();
-  /** The answer to a cancellation got lost: a login that the server no longer knows has gone with its account. */
+  /** The account was cancelled, but the answer got lost: when the login then expires, the account is gone. */
   mayBeCancelled = false;
 
   constructor() {
     makeAutoObservable(this, { location: observableRef }, { autoBind: true });
     if (!this.token) StorageManager.clearToken();
-    if (this.userInfo) this.userInfo = this.userInfo; // the role follows the stored record
+    if (this.userInfo) this.userInfo = this.userInfo; // sets the role, too
   }
 
   get isLogin(): boolean {
@@ -70,7 +62,6 @@ export class ProfileController {
   get token() {
     return this.stored.token;
   }
-  /** An empty token is no login. */
   set token(token: string | null) {
     forgetAnswers();
     this.stored.token = token || null;
@@ -92,12 +83,12 @@ export class ProfileController {
   set userInfo(user: UserInfo | null) {
     this.stored.userInfo = user;
     if (user) {
-      this.roleType = user.dignity === 1 ? RoleType.Jobhunter : RoleType.Recruitment;
+      this.roleType = roleOf(user.dignity);
       StorageManager.saveUserInfo(user);
     } else StorageManager.clearUserInfoStorage();
   }
 
-  /** The login step: where this user's road into the app goes on. */
+  /** The onboarding step at which the user goes on. */
   get userSettingStep() {
     return this.stored.userSettingStep;
   }
@@ -134,7 +125,7 @@ export class ProfileController {
     else StorageManager.clearMyPageInfoStorage();
   }
 
-  /** The job seeker's home area: city, district, and as far as chosen town and village; always in the service area. */
+  /** Where the job seeker looks for work: city, district, and perhaps town and village. Always in the service area. */
   get homeSelectArea(): AreaInfoModel[] {
     const { defaultCity, defaultDistrict } = EnvConfig.current;
     const areas = this.stored.homeSelectArea ?? [];
@@ -146,7 +137,7 @@ export class ProfileController {
     StorageManager.saveHomeSelectArea(areas);
   }
 
-  /** Signs out; the role and the home area stay, and the search history for the same user. A phone number can go along. */
+  /** Signs out. Role, home area and search history stay. The sign-in page begins with `phone`. */
   loginOut(phone = "") {
     void MessageManager.loginOutHX();
     this.token = null;
@@ -167,9 +158,10 @@ export class ProfileController {
   }
 
   /**
-   * Reloads the user record and, when asked, opens the page of the login step. True when it came. A failure is shown and
-   * leaves everything as it was; only a restored login then goes on by the step it was left at. A page that is to open
-   * with something in it waits for `content` once the record is there.
+   * Reloads the user record. True when it came; a failure is shown and changes nothing.
+   * - `isToNextPage` opens the page of the onboarding step
+   * - `isRestored`, after a restart: when the server refuses, the app goes on at the stored step
+   * - `content` is what the next page shows at once, and is waited for
    */
   async getUserInfo(
     how: { isToNextPage?: boolean; isRestored?: boolean; content?: () => Promise<unknown> } = {},
@@ -178,10 +170,10 @@ export class ProfileController {
     try {
       const body = await UserApi.userInfo();
       if (body.code === 200) await how.content?.();
-      if (token !== this.token) return false; // the login that asked has ended
+      if (token !== this.token) return false; // signed out meanwhile
       if (body.code === 200) {
         this.mayBeCancelled = false;
-        if (userInfo !== this.userInfo) return this.getUserInfo(how); // the answer may be older than what was saved
+        if (userInfo !== this.userInfo) return this.getUserInfo(how); // changed meanwhile: the answer may be older
         this.takeUser(map(body).value as Body, how.isToNextPage);
         return true;
       }
@@ -189,7 +181,7 @@ export class ProfileController {
       const step = how.isRestored && body.code !== 500 ? this.userSettingStep : null;
       if (step !== null) this.toNextPage(step);
     } catch (error) {
-      if (token === this.token) taskSigns.failed(error);
+      if (token === this.token) taskFeedback.failed(error);
     }
     return false;
   }
@@ -201,7 +193,7 @@ export class ProfileController {
       void MessageManager.loginOutHX();
       this.forgetUser();
     }
-    this.roleType = dignity === 1 ? RoleType.Jobhunter : RoleType.Recruitment;
+    this.roleType = roleOf(dignity);
     if (user) {
       this.userInfo = user;
       StorageManager.keepSearchHistoryFor(`${user.userId}`);
@@ -215,22 +207,22 @@ export class ProfileController {
     else this.userSettingStep = step;
   }
 
-  /** Keeps the login step and opens its page. */
+  /** Opens the page of an onboarding step. */
   toNextPage(step: number) {
     this.userSettingStep = step;
     LoginNextStepUtils.toNextPage(step, this.roleType);
   }
 
-  /** Takes the token of a sign-in and goes on by the login step. A reply without a token is a failure. */
+  /** Begins a login with the token that the server has given. */
   async signIn(token: unknown): Promise<void> {
     if (typeof token !== "string" || token === "") return VelmoraToast.show("登录失败，请稍后再试");
-    this.forgetUser(); // offline, the app opens the sign-in page with an earlier login still in place
+    this.forgetUser(); // after a start without network an earlier login may still be there
     this.token = token;
-    await this.goOn();
+    await this.loadNewLogin();
   }
 
-  /** Loads the user of a login that has just begun. It stands also when nobody comes: another try needs no new code. */
-  private async goOn() {
+  /** Loads the user of a new login. When that fails they can try again, without another code. */
+  async loadNewLogin() {
     const { token } = this;
     while (token === this.token && !(await VelmoraLoading.during(this.getUserInfo({ isToNextPage: true })))) {
       if (token !== this.token) return;
@@ -240,60 +232,8 @@ export class ProfileController {
     }
   }
 
-  /** Cancels the account with the code that was sent to its phone. */
-  readonly loginOff = new Task(async (_, code: string) => {
-    const { token } = this;
-    const ask = async () => {
-      const body = await VelmoraLoading.during(UserApi.logoff(code)).catch(ifLost);
-      this.mayBeCancelled = !body;
-      return body;
-    };
-    const question = { content: "网络连接中断，还不知道账号是否已经注销", okText: "重试", cancelText: "取消" };
-    let body = await ask();
-    while (!body && token === this.token && (await VelmoraDialog.showAlert(question))) body = await ask();
-    if (token !== this.token) return;
-    if (!body) return void (await this.getUserInfo()); // whoever is still known has their account
-    if (body.code !== 200) return VelmoraToast.failed(anyText.read(body.msg));
-    this.loginOut();
-    VelmoraToast.show("注销成功");
-  }).run;
-
-  /** Asks, then goes over to this user's other identity. Who has yet to sign in will do so with the other role. */
-  readonly switchIdentity = new Task(async () => {
-    const from = this.roleType;
-    const content = `当前您是${roleName(from)}, 您确定要切换为${roleName(other(from))}吗?`;
-    if (!(await VelmoraDialog.showNormalAlert({ content }))) return;
-
-    const { token } = this;
-    if (token === null) {
-      this.roleType = other(from);
-      return;
-    }
-    const reply = await VelmoraLoading.during(noticeable().then(UserApi.switchIdentity));
-    if (token !== this.token) return;
-    if (reply.responseData) await this.enter(reply.responseData);
-    else if (reply.code === 500 && reply.msg?.includes(NO_IDENTITY)) await this.offerIdentity(other(from));
-    else VelmoraToast.show(reply.msg || "切换失败，请稍后再试");
-  }).run;
-
-  /** A switch that cannot be completed is undone. */
-  private async enter(token: string) {
-    this.token = token;
-    if ((await VelmoraLoading.during(this.getUserInfo({ isToNextPage: true }))) || token !== this.token) return;
-    const back = await VelmoraLoading.during(UserApi.switchIdentity().catch(() => null));
-    if (token !== this.token) return;
-    if (back?.responseData) this.token = back.responseData;
-    else await this.goOn();
-  }
-
-  /** The other identity is created by signing in with its role. */
-  private async offerIdentity(role: RoleType) {
-    const title = `${roleName(role)}身份不存在,请前往创建`;
-    const content = "将退出当前登录，用您的手机号重新登录即可创建";
-    if (!(await VelmoraDialog.showAlert({ title, content, okText: "确定", cancelText: "取消" }))) return;
-    this.loginOut(this.userInfo?.phone ?? "");
-    this.roleType = role;
-  }
+  readonly loginOff = new Task((_, code: string) => cancelAccount(this, code)).run;
+  readonly switchIdentity = new Task(() => switchIdentity(this)).run;
 
   async getMyPageInfo() {
     if (!this.isLogin) return;

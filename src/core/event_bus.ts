@@ -1,11 +1,11 @@
 type EventClass<E> = abstract new (...args: never[]) => E;
 type Listener = (event: never) => void;
 
-/** Notices between screens that do not know each other. They arrive after the firing code has returned, in order. */
+/** Publish and subscribe, by the event's class. Listeners run in order, after the code that fires has returned. */
 export class EventBus {
   private readonly listeners = new Map<EventClass<unknown>, Set<Listener>>();
 
-  /** Returns what ends the subscription. */
+  /** Returns what unsubscribes. */
   on<E>(type: EventClass<E>, listener: (event: E) => void): () => void {
     const listeners = this.listeners.get(type) ?? new Set();
     const subscription: Listener = (event: E) => listener(event); // its own, even when a listener subscribes twice

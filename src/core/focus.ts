@@ -1,14 +1,11 @@
-/**
- * What has the focus now, and how it gets it back: with a ring only if it has one now. Who taps a button, types on the page
- * that opens and goes back has pressed keys without seeing any.
- */
+/** Remembers the focused element, to focus it again later: with a focus ring only if it has one now. */
 export function keepFocus() {
   const element = document.activeElement as HTMLElement | null;
   const focusVisible = element?.matches(":focus-visible") ?? false;
   return { element, giveBack: () => element?.focus({ preventScroll: true, focusVisible }) };
 }
 
-/** The focus stays on the page when the button that has it goes with what it has done. */
+/** Call the result later: if the focused button has gone by then, its page takes the focus. */
 export function keepFocusOnPage(): () => void {
   const element = globalThis.document?.activeElement;
   const page = element?.closest<HTMLElement>("[data-page]");

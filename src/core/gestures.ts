@@ -1,4 +1,4 @@
-/** Where a finger is, in pixels of the window, and when it came there. */
+/** In pixels of the window, and milliseconds. */
 export interface Place {
   x: number;
   y: number;
@@ -7,34 +7,34 @@ export interface Place {
 
 interface Gesture {
   move?: (place: Place) => void;
-  /** Called once. Only who lifts the finger means what it has done: there is no place when anything else has ended it. */
+  /** Called once: with the place where the finger was lifted, or null when the gesture was cancelled. */
   end?: (lifted: Place | null) => void;
 }
 
-/** A finger has come down on the element that listens. Where the browser scrolls with it, only its touches tell of it. */
+/** A `pointerdown`; or a `touchstart` where the element can scroll, since browsers then end the pointer events. */
 type Press = Pick<PointerEvent, "pointerId" | "target" | "currentTarget"> | TouchEvent;
 
-const underWay = new Set<() => void>();
+const running = new Set<() => void>();
 
-/** Something else has come to lie under the fingers: whatever they were doing is over. */
+/** For a new page under the fingers. */
 export function cancelGestures() {
-  for (const cancel of [...underWay]) cancel();
+  for (const cancel of [...running]) cancel();
 }
 
 /**
- * Follows a finger, wherever it goes, until it is lifted or the phone takes it away, another layer comes to the top, or the
- * element or the whole app goes out of sight. Returns what ends it too.
+ * For drags and swipes (as pointer capture): follows a finger until it is lifted. The gesture is cancelled when the phone takes
+ * over (a call), another layer opens, or the element or the app is hidden. Returns what cancels it.
  */
 export function followFinger(press: Press, { move, end }: Gesture): () => void {
   const ending = new AbortController();
   const finish = (lifted: Place | null) => {
-    if (!underWay.delete(cancel)) return;
+    if (!running.delete(cancel)) return;
     ending.abort();
     sight.disconnect();
     end?.(lifted);
   };
   const cancel = () => finish(null);
-  underWay.add(cancel);
+  running.add(cancel);
   document.addEventListener("visibilitychange", cancel, ending);
   const element = press.currentTarget as Element;
   const sight = new ResizeObserver(() => element.getClientRects().length === 0 && cancel());
@@ -54,7 +54,7 @@ export function followFinger(press: Press, { move, end }: Gesture): () => void {
     };
     const options = { capture: true, passive: true, signal: ending.signal };
     addEventListener(type, tell, options);
-    // What was touched goes on hearing of it when it has left the document, and then nobody else does.
+    // Once the touched element has left the document, its touch events no longer bubble to the window.
     touched.addEventListener(type, (event) => touched.isConnected || tell(event), options);
   };
   if (move) listen(isTouch ? "touchmove" : "pointermove", move);

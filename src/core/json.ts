@@ -1,6 +1,6 @@
 /**
- * JSON whose large whole numbers survive. JavaScript rounds numbers past 2^53, and the server's ids are 64 bits long:
- * such a number is read as a marked text, compared and stored as one, and written back as the number it was.
+ * JSON with 64-bit ids (bigint), which JavaScript would round beyond 2^53. Such a number is read as a string that starts with
+ * MARK, and written as a number again.
  */
 const MARK = "\u0001";
 const TEXT_OR_NUMBER = /"[^"\\]*(?:\\.[^"\\]*)*"|-?\d[\d.eE+-]*/g;
@@ -19,7 +19,7 @@ export function writeJson(value: unknown): string {
   return JSON.stringify(value).replace(MARKED_TEXT, "$1");
 }
 
-/** The text of a value as the server would spell it, for addresses and shown texts. */
+/** A value as text, for addresses and the screen: without the mark. */
 export function plainText(value: unknown): string {
   return String(value).replaceAll(MARK, "");
 }

@@ -1,23 +1,26 @@
 import { pause } from "./pause";
 
-/** For suggestions, searches, filters and map moves: only the newest request's reply is used. */
+/**
+ * Against race conditions, in a search say: only the reply to the newest request counts (takeLatest, switchMap). Can debounce,
+ * too.
+ */
 export class Latest {
-  /** Of the request that is being made right now: nobody waits for its reply any more, so that it needs no further try. */
+  /** While a request is being made, `withRetries` takes this along: an overtaken request is not retried. */
   static isOvertaken = () => false;
 
-  /** Makes a request that is not tried again when its answer gets lost: who asks does that later. */
+  /** Makes a request that is never retried. */
   static once = <T>(ask: () => T): T => during(() => true, ask);
 
   private turn = 0;
 
   /**
-   * The reply, or undefined when a newer request (or `drop`) has overtaken it. With a `rest` it is only made once so many
-   * milliseconds have gone by without a newer one.
+   * The reply; undefined when a newer request or `drop` has overtaken it. `debounce` waits that many milliseconds first, and
+   * asks only if there is no newer request by then.
    */
-  async of<T extends object>(ask: () => Promise<T>, rest = 0): Promise<T | undefined> {
+  async of<T extends object>(ask: () => Promise<T>, debounce = 0): Promise<T | undefined> {
     const turn = ++this.turn;
     const isOvertaken = () => turn !== this.turn;
-    if (rest > 0) await pause(rest);
+    if (debounce > 0) await pause(debounce);
     if (isOvertaken()) return undefined;
     try {
       const reply = await during(isOvertaken, ask);
@@ -33,7 +36,7 @@ export class Latest {
   }
 }
 
-/** Of several loads only the newest one's answer counts: whoever waits for an earlier one gets that. */
+/** When loads overlap, all callers wait for the newest one. */
 export function untilNewest(load: () => Promise<void>): () => Promise<void> {
   let newest: Promise<void>;
   return () => {

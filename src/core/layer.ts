@@ -1,29 +1,29 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import type { ComponentType, ReactNode } from "react";
 
-/** The state and doings behind a page, sheet or dialog: made when first looked up, gone with its layer. */
+/** The state and actions of a page (view model), with its lifecycle. Made by the first `useLogic`, gone with its layer. */
 export interface Logic {
-  /** The layer it belongs to, handed over when it is made. */
+  /** Set when the logic is made. */
   page?: Layer;
-  /** Once, just after the logic was first looked up. */
+  /** Once, just after it was made: load data, subscribe. */
   onInit?(): void;
-  /** Something has opened above. */
+  /** Another layer has opened above. */
   onCovered?(): void;
-  /** On top again: what stood above has closed, with this result. */
+  /** On top again: the layer above has closed with this result. */
   onUncovered?(result: unknown): void;
-  /** The user wants to go back; false keeps the layer. */
+  /** Before the back key closes the layer; false keeps it open. */
   onBack?(): boolean;
-  /** The layer has left the stack. What only ends a subscription is given to `page.whileOpen`. */
+  /** The layer has closed. To unsubscribe, `page.whileOpen` is simpler. */
   onClose?(): void;
 }
 
 export type LogicClass<T extends object = object> = new () => T;
 
-/** Where a view and its logics meet: what a route loads on demand. */
+/** What a route loads: a view and its logics. */
 export interface Binding {
   view: ComponentType;
   logics: LogicClass[];
-  /** What lies behind a page that is not light. */
+  /** The background colour of a dark page. */
   ground?: string;
 }
 
@@ -32,16 +32,15 @@ export const binding = (view: ComponentType, ...logics: LogicClass[]): Binding =
 export interface LayerOptions {
   kind: "page" | "sheet" | "dialog";
   name: string;
-  /** What the opener passes on, as it is. */
   arguments?: unknown;
-  /** Texts given in the address behind "?". */
+  /** From `openAddress`. */
   parameters?: Record<string, string>;
-  /** Sheets and dialogs: closes when the user taps outside or goes back. */
+  /** A tap outside and the back key close it; true for sheets and dialogs unless said otherwise. */
   dismissible?: boolean;
   content?: ReactNode;
-  /** What a sheet or dialog was opened from. */
+  /** The layer below a sheet or dialog, whose logics it shares. */
   opener?: Layer;
-  /** It comes to sight when this page goes back. */
+  /** For `goBackTo`: the new page is drawn below this one. */
   under?: Layer;
 }
 
@@ -49,21 +48,18 @@ function attempt(run: () => void) {
   try {
     run();
   } catch (error) {
-    void Promise.reject(error); // reported like any error that nobody awaits
+    void Promise.reject(error); // logged as an unhandled rejection
   }
 }
 
-/** Numbers tell what lies above what; between two there is room for pages that are gone back to. */
-const ROOM = 100;
+/** Ids are z-indexes, too; the gap is for `goBackTo`, which puts pages below others. */
+const GAP = 100;
 let count = 0;
 
-/**
- * One thing that stands open: a page, a sheet or a dialog, with its own logics. Of a page, `A` is what it is opened with and
- * `R` what it closes with.
- */
-// biome-ignore lint/suspicious/noExplicitAny: whoever only moves layers about takes all of them
+/** An open page, sheet or dialog, with its logics. It is opened with `A` and closes with `R`. */
+// biome-ignore lint/suspicious/noExplicitAny: the navigator handles layers of any kind
 export class Layer<A = any, R = any> {
-  /** The layer whose logic is being made right now, for what the logic makes in turn. */
+  /** The layer whose logic is being constructed: a `Task` made meanwhile belongs to it. */
   static making: Layer | null = null;
 
   readonly id: number;
@@ -72,27 +68,26 @@ export class Layer<A = any, R = any> {
   readonly arguments: A | null;
   readonly parameters: Record<string, string>;
   readonly dismissible: boolean;
-  /** What a sheet or dialog shows. */
   content: ReactNode;
   private readonly opener: Layer | undefined;
-  /** Completes when the layer closes, with what it hands back (null for nothing). */
+  /** Resolves when the layer closes. */
   readonly result: Promise<R | null>;
   binding: Binding | null = null;
-  /** What went wrong in its logics or while it was drawn; it then shows that, and can be started again. */
+  /** An error in its logics or view: an error page is drawn instead, which can `restart` it. */
   failure: unknown = null;
   isOpen = true;
-  /** The user has seen it before it opened: taps on it are meant at once. */
+  /** The user has seen a snapshot of it before it opened, so it takes taps at once. */
   isKnown = false;
   private readonly logics = new Map<LogicClass, Logic>();
-  private readonly ends: (() => void)[] = [];
+  private readonly cleanups: (() => void)[] = [];
   private backHandlers: (() => boolean)[] = [];
-  private settle!: (result: R | null) => void;
+  private resolve!: (result: R | null) => void;
 
   constructor(
     private readonly stack: { remove(layer: Layer, result: unknown): void; onBroken?(error: unknown): void },
     options: LayerOptions,
   ) {
-    this.id = options.under ? options.under.id - 1 : ROOM * ++count;
+    this.id = options.under ? options.under.id - 1 : GAP * ++count;
     this.kind = options.kind;
     this.name = options.name;
     this.arguments = (options.arguments ?? null) as A | null;
@@ -101,9 +96,9 @@ export class Layer<A = any, R = any> {
     this.content = options.content;
     this.opener = options.opener;
     this.result = new Promise((resolve) => {
-      this.settle = resolve;
+      this.resolve = resolve;
     });
-    makeAutoObservable<this, "logics" | "ends" | "backHandlers" | "stack" | "settle" | "opener">(
+    makeAutoObservable<this, "logics" | "cleanups" | "backHandlers" | "stack" | "resolve" | "opener">(
       this,
       {
         binding: observableRef,
@@ -111,32 +106,32 @@ export class Layer<A = any, R = any> {
         arguments: false,
         content: observableRef,
         logics: false,
-        ends: false,
+        cleanups: false,
         backHandlers: false,
         stack: false,
-        settle: false,
+        resolve: false,
         opener: false,
       },
       { autoBind: true },
     );
   }
 
-  /** The values that the opener passed by name. */
+  /** What the page was opened with. */
   get args(): A {
     return this.arguments ?? ({} as A);
   }
 
-  /** Of the heading by which a screen reader names it. */
+  /** The id of its heading, for `aria-labelledby`. */
   get titleId(): string {
     return `title-${this.id}`;
   }
 
-  /** Closes this layer and no other, wherever it stands; does nothing once it has gone. */
+  /** Closes this layer alone, also below others; does nothing once it has closed. */
   close(result: R | null = null) {
     this.stack.remove(this, result);
   }
 
-  /** Starts a page's logics, with the page and not with its first drawing. */
+  /** Makes the page's logics before its first render, so that they load earlier. */
   start(binding: Binding) {
     this.binding = binding;
     try {
@@ -151,7 +146,7 @@ export class Layer<A = any, R = any> {
     this.stack.onBroken?.(error);
   }
 
-  /** Begins anew after a failure, with new logics. */
+  /** Tries again after an error, with new logics. */
   restart() {
     this.endLogics();
     this.logics.clear();
@@ -159,7 +154,7 @@ export class Layer<A = any, R = any> {
     if (this.binding) this.start(this.binding);
   }
 
-  /** The logic of that class here or in the page that a sheet was opened from, or one of the layer's own, made now. */
+  /** The logic of that class, here or in the layer below a sheet; made if there is none. */
   use<T extends object>(type: LogicClass<T>): T {
     const known = this.find(type);
     if (known) return known;
@@ -169,7 +164,7 @@ export class Layer<A = any, R = any> {
       const logic = new type() as T & Logic;
       logic.page = this;
       this.logics.set(type, logic);
-      // A logic may be looked up while a view draws, when no state may change: its work starts just after.
+      // Perhaps during a render, when no state may change.
       queueMicrotask(() => this.isOpen && this.init(logic));
       return logic;
     } finally {
@@ -193,45 +188,45 @@ export class Layer<A = any, R = any> {
     return this.peek(type) ?? this.opener?.find(type);
   }
 
-  /** Takes what ends a subscription or a timer, and calls it once the layer has left the stack. */
-  whileOpen(...ends: (() => void)[]) {
-    this.ends.push(...ends);
-    if (!this.isOpen) for (const end of ends) end();
+  /** Cleanup: unsubscribes when the layer closes. `page.whileOpen(events.on(…))` */
+  whileOpen(...cleanups: (() => void)[]) {
+    this.cleanups.push(...cleanups);
+    if (!this.isOpen) for (const cleanup of cleanups) cleanup();
   }
 
-  /** Tells every logic; one that fails keeps neither the others nor the stack from going on. */
+  /** Calls every logic, also after one has thrown. */
   each(event: (logic: Logic) => void) {
     for (const logic of [...this.logics.values()]) attempt(() => event(logic));
   }
 
-  /** False when something on the layer goes back a step of its own, or one of the logics wants the layer to stay. */
+  /** False when a panel was closed instead, or a logic keeps the layer open. */
   allowsBack(): boolean {
     if (this.runBackHandlers()) return false;
     return [...this.logics.values()].every((logic) => logic.onBack?.() !== false);
   }
 
-  /** Closes what the back key closes before the layer: true when there was something. */
+  /** True when one of them has closed something. */
   runBackHandlers(): boolean {
-    return this.backHandlers.some((step) => step());
+    return this.backHandlers.some((handler) => handler());
   }
 
-  /** For a panel that the back key closes before it closes the layer: true when there was one to close. */
-  addBackHandler(step: () => boolean): () => void {
-    this.backHandlers = [step, ...this.backHandlers];
+  /** See `useBackHandler`. */
+  addBackHandler(handler: () => boolean): () => void {
+    this.backHandlers = [handler, ...this.backHandlers];
     return () => {
-      this.backHandlers = this.backHandlers.filter((other) => other !== step);
+      this.backHandlers = this.backHandlers.filter((other) => other !== handler);
     };
   }
 
-  /** Only for the stack, which has taken the layer out. */
+  /** For the navigator alone, which has taken the layer off the stack. */
   end(result: R | null) {
     this.isOpen = false;
     this.endLogics();
-    this.settle(result);
+    this.resolve(result);
   }
 
   private endLogics() {
     this.each((logic) => logic.onClose?.());
-    for (const end of this.ends.splice(0)) attempt(end);
+    for (const cleanup of this.cleanups.splice(0)) attempt(cleanup);
   }
 }

@@ -2,19 +2,18 @@ import { makeAutoObservable, observableRef } from "mobx";
 import { Latest, untilNewest } from "./latest";
 import { taskFeedback } from "./task";
 
-/** One thing that the server tells: a record, a few figures. A load that fails leaves what was there. */
+/** Data from the server with its loading state (a query): a record, a few figures. After a failed load the old value stays. */
 export class Loaded<T> {
   value: T | null = null;
-  /** Of the last load. */
   state: "idle" | "loading" | "ready" | "failed" = "idle";
-  /** Why it failed, as far as somebody can say. */
+  /** The error message for the user. */
   message = "";
   private failure: unknown = null;
   private readonly latest = new Latest();
 
   /**
-   * `ask` fails with the reason: `new Loaded(() => granted(CompanyApi.getCompanyInfo(id)))`. What `mayEnd`, because somebody
-   * else can hide or delete it, is no longer there once the server refuses it.
+   * `new Loaded(() => granted(CompanyApi.getCompanyInfo(id)))`. With `mayEnd` the old value goes when the server refuses: others
+   * can hide or delete it.
    */
   constructor(
     private readonly ask: () => Promise<T>,
@@ -27,7 +26,7 @@ export class Loaded<T> {
     );
   }
 
-  /** Asks anew; only the newest answer counts, and whoever waits for an earlier one gets that. */
+  /** Loads, or reloads. */
   readonly load = untilNewest(async () => {
     this.state = "loading";
     this.message = "";
@@ -39,24 +38,24 @@ export class Loaded<T> {
       this.failure = error;
       if (this.options.mayEnd && taskFeedback.isRefusal(error)) this.value = null;
       if (this.value === null) this.message = taskFeedback.reason(error);
-      else taskFeedback.failed(error); // what is there hides the message
+      else taskFeedback.failed(error); // the view shows the old value, not the message
     }
   });
 
-  /** After a change of what is asked for: forgets what was there. */
+  /** Reloads without the old value: something else is asked for now. */
   restart(): Promise<void> {
     this.value = null;
     return this.load();
   }
 
-  /** Asks unless there is something already. Nothing is what the server refuses; when its answer got lost, this fails. */
+  /** The value, loaded only if there is none (cached). Null when the server refuses; throws when the answer got lost. */
   async known(): Promise<T | null> {
     if (this.value === null) await this.load();
     if (this.value === null && this.state === "failed" && !taskFeedback.isRefusal(this.failure)) throw this.failure;
     return this.value;
   }
 
-  /** Takes over what is known without asking; a load that is under way no longer counts. */
+  /** Sets the value without a request; a running load is ignored. */
   set(value: T) {
     this.latest.drop();
     this.value = value;

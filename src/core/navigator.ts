@@ -5,8 +5,8 @@ import { type Binding, Layer, type LayerOptions, type LogicClass } from "./layer
 import { taskFeedback } from "./task";
 
 /**
- * Where a page lies, which is loaded when its name is opened; and for the compiler what it is opened with, what it closes
- * with, and the news with which others go back to it.
+ * A route: loads the page's script when it is first opened. For the compiler: the arguments that the page takes, the result it
+ * closes with, and what `backTo` can tell it.
  */
 export interface Page<A = undefined, R = null, N = null> {
   (): Promise<Binding>;
@@ -15,7 +15,7 @@ export interface Page<A = undefined, R = null, N = null> {
   news?: N;
 }
 
-/** The app's pages by their names; the app declares them in its route tables. */
+/** All routes by name; the tables in `routes` declare them. */
 // biome-ignore lint/suspicious/noEmptyInterface: filled in by declaration merging
 export interface Pages {}
 
@@ -25,42 +25,40 @@ type NameIn<P> = keyof P & string;
 type ArgsOf<T> = T extends Page<infer A, unknown, unknown> ? A : never;
 type ResultOf<T> = T extends Page<infer _, infer R, unknown> ? R : never;
 type NewsOf<T> = T extends Page<unknown, unknown, infer N> ? N : never;
-/** A page that needs no arguments is opened by its name alone. */
+/** `open("/name")` or `open("/name", args)`, as the route says. */
 export type Arguments<T> = undefined extends ArgsOf<T> ? [args?: ArgsOf<T>] : [args: ArgsOf<T>];
 type Answer<T> = Promise<ResultOf<T> | null>;
 
 /** A page as its own logic sees it: `page!: PageOf<"/city_list">`. */
 export type PageOf<N extends keyof Pages> = Layer<ArgsOf<Pages[N]>, ResultOf<Pages[N]>>;
 
-/** How long the lowest page waits before it is loaded again. */
-const RETRY = 3000;
+/** In milliseconds, for the lowest page, without which there is nothing to see. */
+const RETRY_AFTER = 3000;
 
 /**
- * The one stack of everything that opens: pages, sheets and dialogs. A page opened by name is not opened again while it
- * is on top; `null` says that nothing was opened.
+ * The back stack: every page, sheet and dialog that is open. Opening gives a promise of what the layer closes with; or `null`
+ * when that page is on top already, so that a double tap opens it once.
  */
 export class Navigator<P = AnyPages> {
-  /** From the bottom to the top. */
+  /** The lowest first. */
   layers: readonly Layer[] = [];
-  /** A page's script did not come; the app says how that is shown. */
+  /** A page's script could not be loaded. Set by the app, as the next two. */
   onFailed: (error: unknown) => void = () => {};
-  /** Something went wrong in a layer, which shows it in its own place. */
+  /** An error in a layer's logic or view, to be logged. */
   onBroken: (error: unknown) => void = () => {};
-  /** Drawn in place of a layer in which something went wrong. */
+  /** Drawn in place of a layer with an error. */
   broken: ComponentType<{ layer: Layer }> = () => null;
-  /** The pages that have been loaded. */
-  private readonly ready = new Map<string, Binding>();
-
+  private readonly loaded = new Map<string, Binding>();
   private later: () => Promise<Partial<P>> = async () => ({});
 
   constructor(private routes: Partial<NoInfer<P>> = {}) {
-    makeAutoObservable<this, "routes" | "later" | "ready">(
+    makeAutoObservable<this, "routes" | "later" | "loaded">(
       this,
       {
         layers: observableRef,
         routes: false,
         later: false,
-        ready: false,
+        loaded: false,
         onFailed: false,
         onBroken: false,
         broken: false,
@@ -69,38 +67,38 @@ export class Navigator<P = AnyPages> {
     );
   }
 
-  /** `later` fetches the table of the pages that are not in the first one. */
+  /** `later` loads the table of all other pages. */
   setRoutes<First extends Partial<NoInfer<P>>>(
     first: First,
     later: () => Promise<Omit<NoInfer<P>, keyof First>> = async () => ({}) as never,
   ) {
     this.routes = first;
     this.later = later as typeof this.later;
-    this.ready.clear();
+    this.loaded.clear();
   }
 
   get top(): Layer | undefined {
     return this.layers.at(-1);
   }
 
-  /** The topmost page, whatever sheets and dialogs lie over it. */
+  /** The topmost page, below any sheets and dialogs. */
   get page(): Layer | undefined {
     return this.layers.findLast((layer) => layer.kind === "page");
   }
 
-  /** Opens a named page on top and hands back what it closes with. */
+  /** Opens a page on top (push). */
   open<N extends NameIn<P>>(name: N, ...[args]: Arguments<P[N]>): Answer<P[N]> | null {
     if (this.isOnTop(name)) return null;
     return this.push(this.named(name, args)) as Answer<P[N]>;
   }
 
-  /** The same for a page that stands over another of its kind, each with its own address: a web page, say. */
+  /** For pages that can lie over another one of the same name, each with its own address: web pages, say. */
   openAddress(name: NameIn<P>, parameters: Record<string, string>): Promise<unknown> | null {
     if (this.isOnTop(name)) return null;
     return this.push(this.named(name, null, parameters));
   }
 
-  /** Opens a page that has no name of its own; a second one of the same kind on top of it is refused. */
+  /** Opens a page without a route. */
   openPage<T = unknown>(page: Binding, args?: unknown): Promise<T | null> | null {
     if (this.page?.name === "" && this.page.binding?.view === page.view) return null;
     const layer = new Layer(this, { kind: "page", name: "", arguments: args });
@@ -108,7 +106,7 @@ export class Navigator<P = AnyPages> {
     return this.push(layer) as Promise<T | null>;
   }
 
-  /** The named page takes the place of the topmost one, which hands back nothing, as does what lies over it. */
+  /** Opens a page in place of the topmost one, which closes without a result. */
   replace<N extends NameIn<P>>(name: N, ...[args]: Arguments<P[N]>): Answer<P[N]> | null {
     if (this.isOnTop(name)) return null;
     const kept = this.layers.slice(0, this.page ? this.layers.indexOf(this.page) : 0);
@@ -117,34 +115,34 @@ export class Navigator<P = AnyPages> {
     return layer.result as Answer<P[N]>;
   }
 
-  /** The same the other way round: the topmost page goes back, and the named one comes to sight below it. */
+  /** As `replace`, but it looks like going back: the topmost page slides away, and the new one lies below. */
   goBackTo<N extends NameIn<P>>(name: N, ...[args]: Arguments<P[N]>): void {
     const { page } = this;
-    if (!page || !this.ready.has(name)) return void this.replace(name, ...([args] as Arguments<P[N]>));
+    if (!page || !this.loaded.has(name)) return void this.replace(name, ...([args] as Arguments<P[N]>));
     if (this.isOnTop(name)) return;
     this.change([...this.layers.slice(0, this.layers.indexOf(page)), this.named(name, args, undefined, page)]);
   }
 
-  /** The named page becomes the only one. */
+  /** Closes everything and opens this page. */
   reset<N extends NameIn<P>>(name: N, ...[args]: Arguments<P[N]>): Answer<P[N]> {
     const layer = this.named(name, args);
     this.change([layer]);
     return layer.result as Answer<P[N]>;
   }
 
-  /** Closes everything above the topmost page of that name, which is told the news; does nothing when there is none. */
+  /** Closes everything above the page of that name, whose `onUncovered` gets the news. Does nothing if it isn't open. */
   backTo<N extends NameIn<P>>(name: N, news: NewsOf<P[N]> | null = null) {
     const at = this.layers.findLastIndex((layer) => layer.kind === "page" && layer.name === name);
     if (at >= 0) this.change(this.layers.slice(0, at + 1), { news });
   }
 
-  /** Loads pages ahead, so that they open at once: one by one, which leaves room for what is tapped meanwhile. */
+  /** Loads the scripts of pages ahead of time; one by one, so that what is tapped meanwhile does not wait for all. */
   preload(...[name, ...others]: NameIn<P>[]) {
     const goOn = () => this.preload(...others);
     if (name) void this.fetch(name).then(goOn, goOn);
   }
 
-  /** The back key: closes the top layer if it lets go. False when nothing is left to close. */
+  /** The back key. False when there is nothing left to close, and the app may be left. */
   back(): boolean {
     const top = this.top;
     if (!top) return false;
@@ -154,12 +152,12 @@ export class Navigator<P = AnyPages> {
     return true;
   }
 
-  /** The content may have a script of its own: `openSheet(import("./choice").then(({ Choice }) => <Choice />))`. */
+  /** Can load the content on demand: `openSheet(import("./choice").then(({ Choice }) => <Choice />))`. */
   openSheet<T = unknown>(content: ReactNode, options: Pick<LayerOptions, "dismissible"> = {}): Promise<T | null> {
     const isLate = content instanceof Promise;
     const layer = this.above("sheet", isLate ? null : content, options);
     const result = this.push(layer) as Promise<T | null>;
-    if (isLate) void this.fill(layer, content); // the sign of waiting belongs to the sheet
+    if (isLate) void this.fill(layer, content); // after `push`: the loading sign is the sheet's
     return result;
   }
 
@@ -171,7 +169,7 @@ export class Navigator<P = AnyPages> {
     return new Layer(this, { kind, name: "", content, opener: this.top, ...options });
   }
 
-  /** The nearest logic of that class that is alive on the stack, from the top. */
+  /** The topmost logic of that class; undefined when there is none. */
   peek<T extends object>(type: LogicClass<T>): T | undefined {
     for (const layer of [...this.layers].reverse()) {
       const logic = layer.peek(type);
@@ -180,7 +178,7 @@ export class Navigator<P = AnyPages> {
     return undefined;
   }
 
-  /** Only for layers, which close themselves. */
+  /** For `Layer.close` alone. */
   remove(layer: Layer, result: unknown) {
     if (this.layers.includes(layer)) {
       this.change(
@@ -190,7 +188,7 @@ export class Navigator<P = AnyPages> {
     }
   }
 
-  /** A page opened with parameters is never taken for the page that is asked for. */
+  /** Pages opened by `openAddress` don't count. */
   private isOnTop(name: string): boolean {
     const page = this.page;
     return !!page && page.name === name && Object.keys(page.parameters).length === 0;
@@ -201,10 +199,7 @@ export class Navigator<P = AnyPages> {
     return layer.result;
   }
 
-  /**
-   * The one place where the stack changes: ends what has left it with the result, then tells who is covered, and the news to
-   * who is on top again.
-   */
+  /** Every change of the stack: closes the layers that are gone, then calls `onUncovered` or `onCovered`. */
   private change(layers: readonly Layer[], { result = null, news = null }: { result?: unknown; news?: unknown } = {}) {
     const before = this.layers;
     const [oldTop, newTop] = [before.at(-1), layers.at(-1)];
@@ -216,12 +211,12 @@ export class Navigator<P = AnyPages> {
     else if (oldTop?.isOpen) oldTop.each((logic) => logic.onCovered?.());
   }
 
-  /** Something has changed that the page on top may show: it looks again, as if another one had closed above it. */
+  /** Has the top layer reload what it shows, as if another one had closed above it. */
   lookAgain() {
     this.top?.each((logic) => logic.onUncovered?.(null));
   }
 
-  /** What a page was for is done: it closes. Where the user has left it before, the page on top looks again. */
+  /** Closes a page that has done its work. If the user has left it already, the top layer reloads instead. */
   finish<R>(page: Layer<unknown, R>, result: R | null = null) {
     if (page.isOpen) page.close(result);
     else this.lookAgain();
@@ -229,21 +224,20 @@ export class Navigator<P = AnyPages> {
 
   private named(name: string, args: unknown, parameters?: Record<string, string>, under?: Layer): Layer {
     const layer = new Layer(this, { kind: "page", name, arguments: args, parameters, under });
-    const page = this.ready.get(name);
+    const page = this.loaded.get(name);
     if (page) layer.start(page);
-    else queueMicrotask(() => this.load(layer)); // it is on the stack by then: the sign of waiting is its own
+    else queueMicrotask(() => this.load(layer)); // on the stack by then: the loading sign is its own
     return layer;
   }
 
   private async load(layer: Layer) {
     const hide = taskFeedback.busy("");
     try {
-      await Promise.race([withTimeout(this.fetch(layer.name)), layer.result]); // whoever goes back does not wait
-      if (layer.isOpen) layer.start(this.ready.get(layer.name)!);
+      await Promise.race([withTimeout(this.fetch(layer.name)), layer.result]); // ends when the user goes back
+      if (layer.isOpen) layer.start(this.loaded.get(layer.name)!);
     } catch (error) {
       this.onFailed(error);
-      // Without the lowest page nothing would be left to see.
-      if (this.layers[0] === layer) setTimeout(() => layer.isOpen && this.load(layer), RETRY);
+      if (this.layers[0] === layer) setTimeout(() => layer.isOpen && this.load(layer), RETRY_AFTER);
       else layer.close();
     } finally {
       hide();
@@ -256,7 +250,7 @@ export class Navigator<P = AnyPages> {
     else sheet.content = shown;
   }
 
-  /** Shows that a script of its own is on its way; null, and a word about it, when that does not come. */
+  /** Loads a script on demand: `loadModule(import("./dialog"))`. Shows a loading sign; null, and a toast, when it fails. */
   async loadModule<T>(script: Promise<T>): Promise<T | null> {
     const hide = taskFeedback.busy("");
     try {
@@ -270,13 +264,13 @@ export class Navigator<P = AnyPages> {
   }
 
   private async fetch(name: string) {
-    if (this.ready.has(name)) return;
+    if (this.loaded.has(name)) return;
     const load = (this.routes[name as keyof P] ?? (await this.later())[name as keyof P]) as Page;
-    this.ready.set(name, await load());
+    this.loaded.set(name, await load());
   }
 }
 
-/** A script that has not come after so long is taken for lost. */
+/** In milliseconds; shorter in tests. */
 export const scripts = { patience: 15_000 };
 
 export function withTimeout<T>(script: Promise<T>): Promise<T> {
@@ -290,13 +284,13 @@ export const navigator = new Navigator<Pages>();
 
 const services = new Map<LogicClass, object>();
 
-/** Puts a service that lives for the whole run; `find` then knows it. */
+/** Registers a service that lives as long as the app: `find(ProfileController)` then gives it. */
 export function put<T extends object>(service: T): T {
   services.set(service.constructor as LogicClass<T>, service);
   return service;
 }
 
-/** A logic that is alive on the stack, nearest to the top, or a service of the run. */
+/** A service, or the topmost logic of that class (service locator). Throws when there is none; `find.optional` doesn't. */
 export function find<T extends object>(type: LogicClass<T>): T {
   const found = find.optional(type);
   if (!found) throw new Error(`${type.name} is not there`);

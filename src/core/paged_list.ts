@@ -2,92 +2,94 @@ import { makeAutoObservable, observableRef } from "mobx";
 import { Latest } from "./latest";
 import { LOAD_FAILED, taskFeedback } from "./task";
 
-/**
- * One page of rows; `last` when no further page follows, `total` where the server counts them all, `notFound` what of a search none of
- * them has. A failed page says why.
- */
+/** One page. `last`: there is no further one. `notFound`: words of the search that no row matches. `failed`: the error message. */
 export type PageReply<T> =
   { rows: readonly T[]; last: boolean; total?: number | null; notFound?: string | null } | { failed: string | null };
 
 export type ListState = "idle" | "loading" | "ready" | "empty" | "failed";
 
 interface ListOptions {
-  /** The newest row stands last and further pages go above: page 1 holds the newest rows, each page its oldest row first. */
+  /** For a chat: the newest row is at the bottom, and older pages are added above. Page 1 still has the newest rows. */
   newestLast?: boolean;
 }
 
 /**
- * Rows that arrive page by page. Page number, filter and reply belong together: a refresh starts again at page 1 and
- * overtakes whatever is under way, a failed page is asked for again, and a row that is already listed is not doubled. Nor is
- * one skipped after others have gone, which moves the server's later pages up.
+ * A list with infinite scroll (pagination). `PagedListView` and `HistoryView` show it.
+ * - `refresh` is pull-to-refresh: page 1 again; the old rows stay until it has come
+ * - `refreshSilently` reloads what is there without a loading sign, after something has changed on the server
+ * - `restart` is for a new filter or keyword: the old rows go at once
+ * - `loadMore` loads the next page, `loadNewer` what has been added since
+ * - `update` and `add` are optimistic: they change rows without asking the server
+ *
+ * Rows may come or go on the server between two pages: none is listed twice, and none skipped.
  */
 export class PagedList<T> {
   rows: readonly T[] = [];
-  /** Of the first page: what the list as a whole shows. */
+  /** Of the whole list, by its first page. */
   state: ListState = "idle";
-  /** Of the next page: what stands below the rows. */
+  /** Of the next page. */
   more: "idle" | "loading" | "failed" | "end" = "idle";
-  /** The first page is being asked for, with or without rows to be seen meanwhile. */
   isRefreshing = false;
-  /** What was searched for and none of the rows has: they answer the rest. */
+  /** Words of the search that no row matches. */
   notFound = "";
-  /** Why the last load failed; empty when it did not. */
+  /** The error message of the last load, or "". */
   message = "";
+  /** The last page that was loaded. */
   private page = 0;
-  /** What went since the first page was asked for. */
-  private readonly gone = new Set<unknown>();
-  /** What was added before the first page had come. */
-  private readonly late = new Set<unknown>();
-  private readonly latest = new Latest();
-  private readonly renewals = new Latest();
+  /** Keys of rows removed since the last refresh: a page that was asked for earlier may still have them. */
+  private readonly removed = new Set<unknown>();
+  /** Keys of rows added while the first page was loading, which may not have them yet. */
+  private readonly addedEarly = new Set<unknown>();
+  private readonly requests = new Latest();
+  private readonly silentRequests = new Latest();
 
   constructor(
     private readonly load: (page: number) => Promise<PageReply<T>>,
     readonly keyOf: (row: T) => unknown = (row) => row,
     readonly options: ListOptions = {},
   ) {
-    makeAutoObservable<this, "load" | "latest" | "renewals" | "page" | "gone" | "late">(
+    makeAutoObservable<this, "load" | "requests" | "silentRequests" | "page" | "removed" | "addedEarly">(
       this,
       {
         rows: observableRef,
         load: false,
         keyOf: false,
         options: false,
-        latest: false,
-        renewals: false,
+        requests: false,
+        silentRequests: false,
         page: false,
-        gone: false,
-        late: false,
+        removed: false,
+        addedEarly: false,
       },
       { autoBind: true },
     );
   }
 
-  /** Starts again at page 1. The rows that are there stay until the new ones have arrived, those of a history for good. */
+  /** A chat keeps its rows, and only loads the newer ones. */
   async refresh(): Promise<void> {
     if (this.options.newestLast && this.state === "ready" && !this.isRefreshing) return this.loadNewer();
     if (this.rows.length === 0 || this.state === "idle") this.state = "loading";
     if (this.more === "loading") this.more = "idle";
     this.isRefreshing = true;
-    this.renewals.drop();
-    this.gone.clear();
+    this.silentRequests.drop();
+    this.removed.clear();
     const reply = await this.fetch(1);
     if (!reply) return;
     this.isRefreshing = false;
-    const late = this.rows.filter((row) => this.late.has(this.keyOf(row)));
-    this.late.clear();
+    const added = this.rows.filter((row) => this.addedEarly.has(this.keyOf(row)));
+    this.addedEarly.clear();
     if ("failed" in reply) {
       this.state = this.rows.length === 0 ? "failed" : "ready";
       return;
     }
     this.page = 1;
     this.notFound = reply.notFound ?? "";
-    const rows = this.fresh([], reply.rows);
-    this.rows = this.joined(this.fresh(rows, late), rows);
+    const rows = this.unlisted([], reply.rows);
+    this.rows = this.joined(this.unlisted(rows, added), rows);
     this.settle(reply);
   }
 
-  /** Takes in what has come meanwhile at the newest end, and keeps everything that is there in its place. */
+  /** Adds what is new on the server; all other rows stay as they are. */
   async loadNewer(): Promise<void> {
     if (this.state !== "ready" || this.isRefreshing) return this.refresh();
     let newest: readonly T[] = [];
@@ -103,14 +105,14 @@ export class PagedList<T> {
     for (const row of newest) {
       const at = rows.findIndex((listed) => this.keyOf(listed) === this.keyOf(row));
       if (at >= 0) before = at;
-      else if (this.fresh(rows, [row]).length > 0) rows.splice(++before, 0, row);
+      else if (this.unlisted(rows, [row]).length > 0) rows.splice(++before, 0, row);
     }
     if (rows.length > this.rows.length) this.rows = rows;
   }
 
   /**
-   * For rows that change on the server, and then move to the top: takes the first pages anew, or all that are here, without a
-   * sign. Rows below them stay as they are; where the first pages don't tell which those are, all are taken. False when that failed.
+   * Reloads the first pages, `atMost` so many. Rows below them stay; if it isn't clear which those are, all pages are reloaded.
+   * False when it failed.
    */
   async refreshSilently(atMost = Number.POSITIVE_INFINITY): Promise<boolean> {
     if (this.page === 0 || this.isRefreshing) {
@@ -120,13 +122,13 @@ export class PagedList<T> {
     const count = Math.min(atMost, this.page);
     const before = this.rows;
     const ask = () => Promise.all(Array.from({ length: count }, async (_, at) => this.load(at + 1)));
-    const replies = await this.renewals.of(ask).catch(() => null);
+    const replies = await this.silentRequests.of(ask).catch(() => null);
     if (!replies) return replies === undefined; // overtaken
     const pages = replies.filter((reply) => "rows" in reply);
     if (pages.length < count) return false;
-    if (this.rows !== before) return this.refreshSilently(atMost); // what has changed here meanwhile is newer
-    this.gone.clear();
-    const rows = this.fresh(
+    if (this.rows !== before) return this.refreshSilently(atMost); // changed here meanwhile: the replies may be older
+    this.removed.clear();
+    const rows = this.unlisted(
       [],
       pages.flatMap(({ rows }) => rows),
     );
@@ -137,14 +139,13 @@ export class PagedList<T> {
     return true;
   }
 
-  /** Does nothing while a refresh is under way, whose reply it would overtake. */
   async loadMore(): Promise<void> {
     if (this.state !== "ready" || this.isRefreshing || this.more === "loading" || this.more === "end") return;
     this.more = "loading";
     const next = this.page + 1;
     let found: readonly T[] = [];
     let last = false;
-    // Back to a page that begins with what is here: between it and the next one nothing is left out.
+    // When rows have gone, later ones have moved up a page: goes back until a page begins with a listed row.
     for (let page = next, meets = false; !meets; page--) {
       const reply = await this.fetch(page);
       if (!reply) return;
@@ -154,29 +155,28 @@ export class PagedList<T> {
       }
       const { rows } = reply;
       const first = this.options.newestLast ? rows.slice(-1) : rows.slice(0, 1);
-      const isKnown = this.fresh(this.rows, first).length === 0;
+      const isKnown = this.unlisted(this.rows, first).length === 0;
       meets = page === 1 || (rows.length > 0 && isKnown);
       if (page === next) last = reply.last || (isKnown && rows.length <= 1);
       found = this.joined(rows, found);
     }
     this.page = next;
-    const fresh = this.fresh(this.rows, found);
+    const fresh = this.unlisted(this.rows, found);
     this.rows = this.joined(this.rows, fresh);
     this.settle({ last });
-    if (fresh.length === 0) await this.loadMore(); // what came has moved the pages down
+    if (fresh.length === 0) await this.loadMore(); // new rows have moved the others down a page
   }
 
-  /** For a new filter or keyword: nothing of the old rows stays, and the first page is loaded. */
   restart(): Promise<void> {
     this.clear();
     return this.refresh();
   }
 
   clear() {
-    this.latest.drop();
-    this.renewals.drop();
-    this.gone.clear();
-    this.late.clear();
+    this.requests.drop();
+    this.silentRequests.drop();
+    this.removed.clear();
+    this.addedEarly.clear();
     this.rows = [];
     this.page = 0;
     this.state = "idle";
@@ -184,42 +184,41 @@ export class PagedList<T> {
     this.isRefreshing = false;
   }
 
-  /** Rows that the user changed elsewhere: `change` gives the new row, the same one, or null to remove it. */
+  /** `change` gives the new row, the same one, or null to remove it. */
   update(change: (row: T) => T | null) {
     const rows = this.rows.flatMap((row) => {
       const changed = change(row);
       if (changed !== null) return [changed];
-      this.gone.add(this.keyOf(row));
+      this.removed.add(this.keyOf(row));
       return [];
     });
     if (rows.length === this.rows.length && rows.every((row, at) => row === this.rows[at])) return;
     this.rows = rows;
     if (rows.length > 0 || this.state !== "ready") return;
     if (this.more === "end") this.state = "empty";
-    else void this.refresh(); // the server has more than what was listed
+    else void this.refresh(); // all loaded rows are gone, but there are more
   }
 
-  /** Brings rows into their order that came in another one. */
   sort(compare: (a: T, b: T) => number) {
     if (this.rows.some((row, at) => at > 0 && compare(this.rows[at - 1]!, row) > 0))
       this.rows = [...this.rows].sort(compare);
   }
 
-  /** Puts rows where the newest stand, but for those already listed. A list that nobody has asked for is still to be loaded. */
+  /** Adds rows at the newest end, also before the list has been loaded. */
   add(...rows: T[]) {
-    for (const row of rows) this.gone.delete(this.keyOf(row));
-    const fresh = this.fresh(this.rows, rows);
+    for (const row of rows) this.removed.delete(this.keyOf(row));
+    const fresh = this.unlisted(this.rows, rows);
     if (fresh.length === 0) return;
     this.rows = this.joined(fresh, this.rows);
-    if (this.isRefreshing || this.state === "idle") for (const row of fresh) this.late.add(this.keyOf(row));
+    if (this.isRefreshing || this.state === "idle") for (const row of fresh) this.addedEarly.add(this.keyOf(row));
     if (this.state !== "idle") this.state = "ready";
   }
 
-  /** The reply, or undefined when a newer request has overtaken it. */
+  /** Undefined when a newer request has overtaken it. */
   private async fetch(page: number): Promise<PageReply<T> | undefined> {
     this.message = "";
     try {
-      const reply = await this.latest.of(async () => this.load(page));
+      const reply = await this.requests.of(async () => this.load(page));
       if (reply && "failed" in reply) this.message = reply.failed || LOAD_FAILED;
       return reply;
     } catch (error) {
@@ -229,7 +228,6 @@ export class PagedList<T> {
     }
   }
 
-  /** With the newer ones where the newest stand. */
   private joined(newer: readonly T[], older: readonly T[]): readonly T[] {
     return this.options.newestLast ? [...older, ...newer] : [...newer, ...older];
   }
@@ -239,17 +237,17 @@ export class PagedList<T> {
     this.more = last ? "end" : "idle";
   }
 
-  /** Those that are neither listed nor gone. */
-  private fresh(listed: readonly T[], rows: readonly T[]): T[] {
-    const known = new Set([...this.gone, ...listed.map(this.keyOf)]);
+  /** The rows that are neither listed nor removed. */
+  private unlisted(listed: readonly T[], rows: readonly T[]): T[] {
+    const known = new Set([...this.removed, ...listed.map(this.keyOf)]);
     return rows.filter((row) => !known.has(this.keyOf(row)) && known.add(this.keyOf(row)));
   }
 
-  /** The old rows below a new beginning. Null when others may have come between: all that stood above its end is still there else. */
+  /** The old rows that follow the reloaded ones. Null when that isn't clear: a row above has moved down or gone. */
   private below(first: readonly T[], old: readonly T[]): readonly T[] | null {
     const last = first.map(this.keyOf).at(-1);
     const end = old.findIndex((row) => this.keyOf(row) === last);
-    if (end < 0 || this.fresh(first, old.slice(0, end)).length > 0) return null;
-    return this.fresh(first, old.slice(end));
+    if (end < 0 || this.unlisted(first, old.slice(0, end)).length > 0) return null;
+    return this.unlisted(first, old.slice(end));
   }
 }

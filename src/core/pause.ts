@@ -1,2 +1,2 @@
-/** Lets so many milliseconds go by. */
+/** Sleeps for so many milliseconds. */
 export const pause = (time: number) => new Promise<void>((resolve) => setTimeout(resolve, time));

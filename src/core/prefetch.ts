@@ -3,16 +3,16 @@ interface Reply {
 }
 type Operation<A extends unknown[], R extends Reply> = (...about: A) => Promise<R>;
 
-/** An answer that nobody has needed by then may no longer be true. */
+/** In milliseconds: an answer that nobody has used by then is out of date. */
 const FRESH = 10_000;
 
 const answers = new Map<unknown, { about: string; answer: Promise<unknown>; end: number }>();
 
-/** Asks the server what somebody is about to ask: `prefetch(PostApi.getListByHome, request)`. */
+/** Sends a request ahead of time: `prefetch(PostApi.getListByHome, request)`. `answerOf` gives the answer, once. */
 export function prefetch<A extends unknown[], R extends Reply>(operation: Operation<A, R>, ...about: A): Promise<R> {
   const answer = answerOf(operation, ...about);
   const known = { about: JSON.stringify(about), answer, end: Number.POSITIVE_INFINITY };
-  // What went wrong is for those who are waiting for it: whoever comes later asks anew.
+  // A failure is only for those who wait for it already; later callers ask again.
   const settle = (reply?: Reply) => {
     known.end = reply?.isSuccess ? Date.now() + FRESH : 0;
   };
@@ -21,7 +21,7 @@ export function prefetch<A extends unknown[], R extends Reply>(operation: Operat
   return answer;
 }
 
-/** The answer that was asked for ahead, for the first who needs it; where there is none, asks. */
+/** The prefetched answer to the same question; sends the request if there is none. */
 export function answerOf<A extends unknown[], R extends Reply>(operation: Operation<A, R>, ...about: A): Promise<R> {
   const known = answers.get(operation);
   answers.delete(operation);
@@ -29,5 +29,5 @@ export function answerOf<A extends unknown[], R extends Reply>(operation: Operat
   return isMeant ? (known.answer as Promise<R>) : operation(...about);
 }
 
-/** Another login is not meant by them. */
+/** For a new login. */
 export const forgetAnswers = () => answers.clear();

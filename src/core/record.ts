@@ -1,14 +1,14 @@
 import { isLongNumber, plainText, writeJson } from "./json";
 
-/** How one field is read from JSON and written back. A kind is told when the value is missing or null. */
+/** The type of one field (schema, codec): validates its JSON and writes it back. `read` gets undefined for a missing value. */
 export interface Kind<T> {
   read(json: unknown): T;
   write(value: T): unknown;
-  /** What a record holds that the app itself makes, where that is not what is read for a missing value. */
+  /** The default in `new Model()`, if not what `read(undefined)` gives. */
   blank?(): T;
 }
 
-/** Told of each entry of a list that could not be read; the app says where that is noted. */
+/** Called when an invalid list entry was left out. Set by the app, for its log. */
 export const recordEvents = { leftOut: (_error: unknown) => {} };
 
 type Fields = Record<string, Kind<unknown>>;
@@ -16,7 +16,7 @@ type Values<F extends Fields> = { [K in keyof F]: ReturnType<F[K]["read"]> };
 
 export interface RecordMethods<V> {
   toJson(): Record<string, unknown>;
-  /** A copy with some fields changed: records are values and are replaced, never changed in place. */
+  /** A copy with some fields changed: records are immutable. */
   with(changes: Partial<V>): this;
 }
 
@@ -25,7 +25,7 @@ interface RecordClass<V> {
   fromJson<T>(this: new () => T, json: unknown): T;
 }
 
-/** A class made from its table of fields: type, reader and writer in one declaration. */
+/** Makes a model class from its fields: `class Label extends record({ id: int, name: text }) {}`. */
 export function record<F extends Fields>(fields: F): RecordClass<Values<F>> {
   const kinds = Object.entries(fields);
 
@@ -85,7 +85,7 @@ function kind<T>(expected: string, read: (json: unknown) => T | undefined, write
 const number = (json: unknown) =>
   typeof json === "number" ? json : isLongNumber(json) ? Number(plainText(json)) : undefined;
 
-/** A whole number; a decimal one loses its fraction. */
+/** An integer; fractions are cut off. */
 export const int = kind("a number", (json) => {
   const value = number(json);
   return value === undefined ? undefined : Math.trunc(value);
@@ -94,12 +94,12 @@ export const decimal = kind("a number", number);
 export const text = kind<string>("a text", (json) =>
   typeof json === "string" && !isLongNumber(json) ? json : undefined,
 );
-/** The text form of whatever was sent: a number becomes its digits. */
+/** Any value, as text: 5 becomes "5". */
 export const anyText = kind("a value", (json) => (typeof json === "object" ? writeJson(json) : plainText(json)));
 export const bool = kind("true or false", (json) => (typeof json === "boolean" ? json : undefined));
 /**
- * What names a record: 64 bits long, and exact in both directions. Ids are only compared and sent back, so one that is
- * too long for a number may go by its type all the same; `plainText` gives its digits.
+ * A 64-bit id. One that is too long for a number is a marked string in truth (see json.ts), typed as a number: ids are only
+ * compared and sent back. To show one use `plainText`.
  */
 export const id = kind<number>("an id", (json) =>
   typeof json === "number" || isLongNumber(json) ? (json as number) : undefined,
@@ -107,7 +107,7 @@ export const id = kind<number>("an id", (json) =>
 /** Any JSON value, kept as it is. */
 export const json = kind<unknown>("a value", (value) => value);
 
-/** What reads a record: its class. A record that holds its own kind names this type, which ends the circle. */
+/** A record's class. Recursive records need this type, or TypeScript finds a circle. */
 export interface Reader<T> {
   fromJson(json: unknown): T;
 }
@@ -124,10 +124,10 @@ export function nested<T extends Writer>(type: () => unknown) {
   );
 }
 
-/** No list of ours is nearly as long: a phone would take minutes to draw one that is. */
+/** Longer lists are cut: a phone would take minutes to draw them. */
 const LONGEST = 1000;
 
-/** The entries that can be read: a bad one is left out and does not cost the others, nor do those beyond any measure. */
+/** The valid entries: one bad entry doesn't lose the list. */
 export function readable<E, T>(entries: readonly E[], read: (entry: E) => T): NonNullable<T>[] {
   if (entries.length > LONGEST) recordEvents.leftOut(new RangeError(`a list has ${entries.length} entries`));
   return entries.slice(0, LONGEST).flatMap((entry) => {
@@ -150,7 +150,7 @@ export function list<T>(item: Kind<T>) {
   );
 }
 
-/** The same kind with a value in place of nothing. */
+/** With a default for a missing value. */
 export function or<T>(item: Kind<T>, missing: () => NonNullable<T>): Kind<NonNullable<T>> {
   return {
     read: (value) => item.read(value) ?? missing(),
@@ -158,7 +158,7 @@ export function or<T>(item: Kind<T>, missing: () => NonNullable<T>): Kind<NonNul
   };
 }
 
-/** The same kind, which a reply can't leave out; a record that the app makes starts with the given value. */
+/** A reply without it is an error; `new Model()` begins with `blank`. */
 export function required<T>(item: Kind<T>, blank: NonNullable<T>): Kind<NonNullable<T>> {
   const read = (value: unknown) => {
     const found = item.read(value);
@@ -168,7 +168,7 @@ export function required<T>(item: Kind<T>, blank: NonNullable<T>): Kind<NonNulla
   return { read, write: (value) => item.write(value), blank: () => blank };
 }
 
-/** The same kind, whose key is not written while there is nothing. */
+/** Null is left out of the JSON. */
 export function optional<T>(item: Kind<T>): Kind<T> {
   return { read: item.read, write: (value) => (value === null ? undefined : item.write(value)) };
 }

@@ -1,10 +1,10 @@
 import { createAtom } from "mobx";
 
-/** By how much the server's clock is ahead of the phone's, which may be wrong. */
+/** How far the server's clock is ahead of the phone's, in milliseconds. */
 let ahead = 0;
 
-/** Replies tell whole seconds and take their time: what differs by less is no difference. */
-const VAGUENESS = 5000;
+/** Smaller differences are ignored: replies give whole seconds, and take some time. */
+const TOLERANCE = 5000;
 const MINUTE = 60_000;
 
 let next: ReturnType<typeof setTimeout> | undefined;
@@ -18,16 +18,16 @@ function tellNext() {
 }
 
 /**
- * The time by which the server dates things; the phone's own until a reply has told it. A view that shows an age, a day or a
- * countdown by it is drawn anew with every minute.
+ * Now, by the server's clock: use it in place of `Date.now()` to compare with the server's times, as a phone's clock may be
+ * wrong. Observable: views that use it render again every minute.
  */
 export const serverNow = (): number => {
   minute.reportObserved();
   return Date.now() + ahead;
 };
 
-/** Takes a reply's Date header. A server of another origin has to expose it. */
+/** Called with each reply's Date header (which CORS has to expose). */
 export function hearServerTime(date: string | null) {
   const told = Date.parse(date ?? "");
-  if (Math.abs(told - Date.now() - ahead) > VAGUENESS) ahead = told - Date.now();
+  if (Math.abs(told - Date.now() - ahead) > TOLERANCE) ahead = told - Date.now();
 }

@@ -1,4 +1,4 @@
-/** Takes a value over into a field of a logic's: `<TextLine value={logic.name} onChange={setter(logic, "name")} />`. */
+/** Two-way binding of a field: `<TextLine value={logic.name} onChange={setter(logic, "name")} />`. */
 export const setter =
   <T, K extends keyof T>(owner: T, field: K) =>
   (value: T[K]): void => {

@@ -2,35 +2,35 @@ import { makeAutoObservable } from "mobx";
 import { keepFocusOnPage } from "./focus";
 import { Layer } from "./layer";
 
-/** What a failed load says where nobody knows more. */
+/** The message of a failed load when there is no better one. */
 export const LOAD_FAILED = "加载失败";
 
-/** What a task shows while it runs and when it fails; the app says how. */
+/** How tasks show loading and errors. Set by the app in config.ts, since `core` has no widgets. */
 export const taskFeedback = {
-  /** Shows that something is going on, perhaps for a page below the one on top, and returns what hides it. */
+  /** Shows the loading overlay, over `page` if given; returns what hides it. */
   busy:
     (_text: string, _page?: Layer | null): (() => void) =>
     () => {},
   failed: (_error: unknown) => {},
-  /** The server has said no; a lost answer says nothing. */
+  /** The server has refused; not true of a lost answer. */
   isRefusal: (_error: unknown): boolean => false,
-  /** The words for users that an error stands for; empty when there are none. */
+  /** The error message for the user; empty when there is none. */
   reason: (_error: unknown): string => "",
 };
 
 class PageClosed extends Error {}
 
-/** Waits for a call, and goes on only while the page that asked is still open. */
+/** Awaits a call; when the page has closed meanwhile, the task ends there. */
 export type Ask = <T>(call: Promise<T> | T) => Promise<T>;
 
 interface TaskOptions {
-  /** The text of the loading overlay; an empty text shows the overlay alone. Not for a task that waits for a page. */
+  /** Shows the loading overlay with this text, or "" for none, for the whole run. Not for a task that opens a page. */
   busy?: string;
 }
 
 /**
- * One call at a time. A second run while one is going does nothing; an unexpected error becomes a message. A task made
- * by a page's logic belongs to that page: whatever stands behind an `ask` is not reached once the page has closed.
+ * An async action, for a button say: `new Task(async (ask) => { await ask(call); … })`. A second `run` meanwhile does nothing, an
+ * error is shown as a toast, and the code after an `ask` runs only while the page is open.
  */
 export class Task<A extends unknown[] = []> {
   pending = false;
@@ -59,7 +59,7 @@ export class Task<A extends unknown[] = []> {
     } finally {
       hide?.();
       this.pending = false;
-      globalThis.requestAnimationFrame?.(keepFocus); // drawn anew by then
+      globalThis.requestAnimationFrame?.(keepFocus); // after the next render
     }
   }
 

@@ -3,35 +3,35 @@ import { serverNow } from "./server_time";
 
 const MINUTE = 60_000;
 const DAY = 1440 * MINUTE;
-/** Of UTC, all year: there is no summer time. */
-const AHEAD = 480 * MINUTE;
+/** The town's time zone, UTC+8, which has no summer time. */
+const OFFSET = 480 * MINUTE;
 
-/** As the server writes it: a date, or the beginning of one, maybe with a time. Whatever names its own zone is no match. */
+/** The server's format: "2026", "2026-12", "2026-12-29" or "2026-12-29 08:30:00". A text with a time zone doesn't match. */
 const PLAIN = /^(\d{4})(?:[-/](\d{1,2})(?:[-/](\d{1,2})(?:[T ](\d{1,2}):(\d{2})(?::(\d{2})(?:\.\d+)?)?)?)?)?$/;
 
 function read(text: string): number {
   const parts = PLAIN.exec(text);
   if (!parts) return Date.parse(text);
   const [, year = 0, month = 1, day = 1, hour = 0, minute = 0, second = 0] = parts;
-  return Date.UTC(+year, +month - 1, +day, +hour, +minute, +second) - AHEAD;
+  return Date.UTC(+year, +month - 1, +day, +hour, +minute, +second) - OFFSET;
 }
 
 const units = { year: "YYYY", month: "YYYY-MM", day: "YYYY-MM-DD" };
 type Unit = keyof typeof units;
 
 /**
- * A moment by the town's clock and calendar: what happens there is shown and chosen in its time, wherever the phone is and whatever
- * its zone. Made of a text of the server's or of milliseconds; anything else is no time, and shows as nothing.
+ * A date and time in the town's time zone, whatever the phone's is. Made from the server's text or from milliseconds; anything
+ * else is invalid, and formats as "".
  */
 export class TownTime {
-  /** In milliseconds, as everywhere. */
+  /** Milliseconds since 1970 (UTC). */
   readonly at: number;
-  /** The town's clock, in the place of UTC's. */
+  /** Shifted, so that its UTC fields give the town's time. */
   private readonly clock: Date;
 
   constructor(time: string | number | null | undefined) {
     this.at = typeof time === "string" ? read(time) : (time ?? Number.NaN);
-    this.clock = new Date(this.at + AHEAD);
+    this.clock = new Date(this.at + OFFSET);
   }
 
   static now = () => new TownTime(serverNow());
@@ -42,14 +42,14 @@ export class TownTime {
   get year(): number {
     return this.clock.getUTCFullYear();
   }
-  /** From 1 on. */
+  /** 1 to 12. */
   get month(): number {
     return this.clock.getUTCMonth() + 1;
   }
   get day(): number {
     return this.clock.getUTCDate();
   }
-  /** From Sunday on, which is 0. */
+  /** 0 is Sunday. */
   get weekday(): number {
     return this.clock.getUTCDay();
   }
@@ -60,7 +60,7 @@ export class TownTime {
     return this.clock.getUTCMinutes();
   }
 
-  /** Such as "YYYY-MM-DD HH:mm:ss"; a single letter leaves out the zero in front. */
+  /** "YYYY-MM-DD HH:mm:ss"; a single letter has no leading zero. */
   format(pattern: string): string {
     if (!this.isValid) return "";
     const { year, month, day, hour, minute } = this;
@@ -83,25 +83,22 @@ export class TownTime {
     return new TownTime(this.format(units[unit]));
   }
 
-  /** At the same time of day; the last day of a month that is too short. */
+  /** The 31st becomes the last day of a shorter month. */
   add(count: number, unit: Unit): TownTime {
     if (unit === "day") return new TownTime(this.at + count * DAY);
     const to = new Date(this.clock);
     to.setUTCMonth(to.getUTCMonth() + count * (unit === "year" ? 12 : 1));
     if (to.getUTCDate() !== this.day) to.setUTCDate(0);
-    return new TownTime(to.getTime() - AHEAD);
+    return new TownTime(to.getTime() - OFFSET);
   }
 
-  /** How many midnights lie between. */
+  /** Calendar days, not 24 hours. */
   daysSince(other: TownTime): number {
     return (this.startOf("day").at - other.startOf("day").at) / DAY;
   }
 }
 
-/**
- * Calls back whenever a day has begun, with the one that was today until then, as "yyyy-MM-dd". A minute late: by then it has begun
- * for the server, too. Hands back how to end that.
- */
+/** Calls back after midnight, with the day before as "YYYY-MM-DD"; a minute late, to be after the server. Returns what ends it. */
 export const onNewDay = (act: (before: string) => void) =>
   reaction(
     () => new TownTime(serverNow() - MINUTE).format(units.day),

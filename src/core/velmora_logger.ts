@@ -1,8 +1,9 @@
-/** Debug notes; a release build drops them. No bodies, addresses with queries or credentials ever go in. */
+/** The log. Never log request bodies, query strings or credentials. */
 export const VelmoraLog = {
+  /** Debug; not in a release build. */
   d(...message: unknown[]) {
     if (import.meta.env?.DEV && import.meta.env.MODE !== "test") console.debug(...message);
   },
-  /** A slip of the app's own; also noted in a release build. */
+  /** Errors, also in a release build. */
   e: (error: unknown) => console.error(error),
 };
