@@ -5,13 +5,16 @@ import { Readable } from "node:stream";
 import { type BackendOptions, createBackend } from "./app.ts";
 import { Payouts } from "./coins/payouts.ts";
 import { refuse, report } from "./kit.ts";
-import { bringUpToDate, UPLOADS } from "./migrations.ts";
+import { bringUpToDate, versionOf } from "./migrations.ts";
+import { setAsideOldData } from "./set_aside.ts";
 import type { FileStore } from "./storage/routes.ts";
 import { type Examination, Store } from "./store/store.ts";
-import { openWorld } from "./world.ts";
 
 /** Encoded, a name is one plain file name: no folders, nowhere to climb to. */
 const pathIn = (folder: string, name: string) => join(folder, encodeURIComponent(name));
+
+/** The folder of what people have stored. */
+export const UPLOADS = "uploads";
 
 /** Where files lie until all of them is here. */
 const ARRIVING = "arriving";
@@ -69,12 +72,15 @@ export interface DiskOptions extends Pick<BackendOptions, "sample" | "standIns">
 export function openBackend(folder: string, { examineBeside, ...options }: DiskOptions = {}) {
   const file = join(folder, "data.sqlite");
   mkdirSync(folder, { recursive: true, mode: 0o700 });
+  if (existsSync(file)) chmodSync(file, 0o600); // a saved copy was open to all
+  setAsideOldData(folder);
   closeSync(openSync(file, "a", 0o600)); // it holds logins: what SQLite puts beside it is closed to others too
-  chmodSync(file, 0o600); // a saved copy was open to all
   const store = new Store(file, true, examineBeside);
-  const world = openWorld(store);
-  bringUpToDate(world, store, folder);
-  const backend = createBackend({ store, world, files: diskFiles(join(folder, UPLOADS)), ...options });
+  // Beginning anew would hide that people's data has been lost.
+  if (versionOf(store) === undefined && existsSync(join(folder, UPLOADS)))
+    throw new Error("there are uploads, but nothing in data.sqlite");
+  bringUpToDate(store);
+  const backend = createBackend({ store, files: diskFiles(join(folder, UPLOADS)), ...options });
   /** Whether somebody has deleted the data, to begin anew. */
   const isGone = () => !existsSync(file);
   let isOpen = true;

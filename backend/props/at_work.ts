@@ -14,7 +14,7 @@ const END_OF_TIME = 9_999_999_999_999;
 const CARDS_LAST = 60 * DAY;
 
 /** Somebody has had a card's post before them for the first time on that day, or ever. */
-export function countShown(use: Use, date: string, isNew: boolean): void {
+function countShown(use: Use, date: string, isNew: boolean): void {
   use.shownTo ??= { people: 0, days: {} };
   const { days } = use.shownTo;
   days[date] = (days[date] ?? 0) + 1;

@@ -1,8 +1,7 @@
 import { accessSync, constants, mkdirSync, readdirSync } from "node:fs";
 import { join, resolve } from "node:path";
-import { type DiskOptions, dropHalves, openBackend } from "../disk.ts";
+import { type DiskOptions, dropHalves, openBackend, UPLOADS } from "../disk.ts";
 import { lockFolder } from "../folder_lock.ts";
-import { UPLOADS } from "../migrations.ts";
 
 export interface DataOptions extends DiskOptions {
   /** Whether a new world begins with sample people. */

@@ -1,12 +1,7 @@
-import { mkdtempSync } from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
 import dayjs from "dayjs";
 import { expect, test } from "vitest";
 import { cancelAccount } from "../account/leaving.ts";
 import { Step } from "../account/steps.ts";
-import { openBackend } from "../disk.ts";
-import type { Backend } from "../kit.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, askOddly, newBackend, oddBodies, tryOut } from "../testing.ts";
 import { Ledger } from "./ledger.ts";
@@ -259,47 +254,17 @@ test("a company counts who has come and who stays away", async () => {
   expect(await ids("/company/enterList?month=1")).toEqual([]);
 });
 
-test("what an earlier version did not count is counted when its data is opened", () => {
-  const folder = mkdtempSync(join(tmpdir(), "statistics-"));
-  /** With whom each recruiter did what on which day, whatever the post. */
-  const past = ({ world }: Backend) => {
-    const found = new Set<string>();
-    for (const [day, { people }] of world.statistics.days.entries())
-      for (const [figure, talents] of Object.entries(people))
-        for (const who of Object.keys(talents)) found.add(`${day} ${figure} ${who.split("/")[1]}`);
-    return found;
-  };
-  const { backend, close } = openBackend(folder);
-  const before = past(backend);
-  expect(before.size).toBeGreaterThan(200);
-  const { days } = backend.world.statistics;
-  for (const [key] of days.entries()) days.delete(key);
-  backend.world.facts.set("version", 4);
-  close();
-  const after = past(openBackend(folder).backend);
-  expect([...after].filter((one) => !before.has(one))).toEqual([]);
-  expect([...before].filter((one) => !after.has(one) && !one.includes(" look"))).toEqual([]);
-  expect([...after].some((one) => one.includes(" look"))).toBe(true);
-});
-
-test("a company's figures are the sums of its recruiters' also where an earlier version has kept them", () => {
-  const folder = mkdtempSync(join(tmpdir(), "statistics-"));
+test("a company's figures are the sums of its recruiters'", () => {
+  const backend = newBackend();
   const today = dayjs();
   const period = { from: today.subtract(1, "year").format("YYYY-MM-DD"), to: today.format("YYYY-MM-DD") };
-  const { backend, close } = openBackend(folder);
-  const { days } = backend.world.statistics;
   const companyId = Number(accountOf(backend, ADMINISTRATOR).recruiter!.corporationId);
-  const figuresOf = ({ world }: Backend, recruiterId: number) =>
-    Object.values(new Ledger(world).count({ companyId, recruiterId, positionId: 0 }, period));
-  const sums = figuresOf(backend, 0);
-  const people = new Members(backend).of(companyId).map(({ id }) => figuresOf(backend, id));
+  const figuresOf = (recruiterId: number) =>
+    Object.values(new Ledger(backend.world).count({ companyId, recruiterId, positionId: 0 }, period));
+  const sums = figuresOf(0);
+  const people = new Members(backend).of(companyId).map(({ id }) => figuresOf(id));
   expect(sums).toEqual(sums.map((_, nth) => people.reduce((sum, figures) => sum + figures[nth]!, 0)));
   expect(Math.min(...sums)).toBeGreaterThan(0);
-
-  for (const [key, { recruiterId }] of days.entries()) if (recruiterId === 0) days.delete(key);
-  backend.world.facts.set("version", 5);
-  close();
-  expect(figuresOf(openBackend(folder).backend, 0)).toEqual(sums);
 });
 
 test("odd requests are answered", async () => {
@@ -308,18 +273,4 @@ test("odd requests are answered", async () => {
   const keys = "type key month userId positionId";
   const bodies = [...oddBodies(keys), ...oddBodies("userId positionId", { type: 2, key: "2024-01-01#2024-01-02" })];
   await askOddly(back, statisticRoutes(back).routes, [...bodies, { type: 3, key: "2024-99" }], tokens);
-});
-
-test("days that an earlier version kept by company are found by their date", () => {
-  const folder = mkdtempSync(join(tmpdir(), "statistics-"));
-  const { backend, close } = openBackend(folder);
-  const { days } = backend.world.statistics;
-  const before = days.entries();
-  for (const [key, one] of before) {
-    days.delete(key);
-    days.set(`${one.of}/${one.recruiterId}`, one);
-  }
-  backend.world.facts.set("version", 12);
-  close();
-  expect(openBackend(folder).backend.world.statistics.days.entries()).toEqual(before);
 });

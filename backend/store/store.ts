@@ -290,15 +290,35 @@ export class Store {
     if (this.isLasting && this.isSound) noteHealth(this.file, "sound");
   }
 
+  /** SQL that changes the records themselves, before any table is open. The lists hear nothing of it: they are laid out anew. */
+  migrate(step: () => void): void {
+    this.whole(() => {
+      step();
+      this.db.exec("DROP TABLE IF EXISTS list_versions");
+    });
+  }
+
   private write(): void {
     try {
+      this.whole(() => {
+        for (const table of this.tables.values()) table.write();
+        for (const [table, write] of [...this.sources.values()].flat())
+          for (const key of table.justWritten()) write(key);
+      });
+    } catch (error) {
+      this.undo();
+      throw error;
+    }
+  }
+
+  /** All that the work writes is stored, or nothing. */
+  private whole(work: () => void): void {
+    try {
       this.db.exec("BEGIN IMMEDIATE");
-      for (const table of this.tables.values()) table.write();
-      for (const [table, write] of [...this.sources.values()].flat()) for (const key of table.justWritten()) write(key);
+      work();
       this.db.exec("COMMIT");
     } catch (error) {
       if (this.db.open && this.db.inTransaction) this.db.exec("ROLLBACK"); // asked of a closed one, it ends the process
-      this.undo();
       throw error;
     }
   }
