@@ -24,14 +24,14 @@ p { flex: 1 1 160px; white-space: pre-wrap; color: #666; }
 code { font: 600 20px ui-monospace, monospace; color: #f42f2f; user-select: all; }
 img { display: block; width: 64px; height: 64px; object-fit: cover; border-radius: 8px; }
 img.qr { width: 168px; height: 168px; }
-form { flex-wrap: nowrap; }
+form { flex-wrap: nowrap; max-width: 100%; }
 form:has(input[name=text]) { flex: 1 1 240px; }
 section > .line { flex-wrap: wrap; gap: 8px 16px; }
 section > .line form:has(input[name=text]) { flex-basis: 100%; }
 input { flex: 1; min-width: 0; }
 input, select, button { box-sizing: border-box; height: 36px; font: inherit; border: 1px solid #ddd; border-radius: 8px; padding: 0 12px; }
 button { flex: none; color: #f42f2f; background: #fdeaea; border: 0; cursor: pointer; }
-select { flex: none; max-width: 100%; padding: 0 6px; background: #fff; }
+select { flex: 0 1 auto; min-width: 0; max-width: 100%; padding: 0 6px; background: #fff; }
 @media (max-width: 560px) {
   form:has(select) { flex-wrap: wrap; }
   select, form.row { flex: 1 0 100%; }
