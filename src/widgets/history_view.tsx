@@ -1,7 +1,7 @@
 import { ArrowDown } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
-import { Virtualizer, type VirtualizerHandle } from "virtua";
+import { Virtualizer } from "virtua";
 import type { PagedList } from "@/core/paged_list";
 import { Spinner } from "@/core/spinner";
 import { FailedLine, FailedList } from "./no_data_widget";
@@ -35,7 +35,6 @@ export const HistoryView = observer(
   <T,>({ list, isOwn = () => false, unread = 0, onEnd, className = "", children }: HistoryViewProps<T>) => {
     const { rows, state } = list;
     const scroller = useRef<HTMLDivElement>(null);
-    const virtualizer = useRef<VirtualizerHandle>(null);
     const news = useRef<HTMLParagraphElement>(null);
     const place = useRef({ isAtEnd: true, isPulled: false, top: 0, height: 0, content: 0 }).current;
     const [isAtEnd, setAtEnd] = useState(true);
@@ -51,6 +50,12 @@ export const HistoryView = observer(
     });
     const toEnd = () => {
       scroller.current!.scrollTop = scroller.current!.scrollHeight;
+    };
+    /** Called before the rows are shown in their new height. */
+    const resized = () => {
+      place.content = scroller.current!.scrollHeight;
+      if (place.isAtEnd) toEnd();
+      requestAnimationFrame(loadAhead); // by then all new rows have been measured
     };
 
     /** Whoever has to know hears of each change. */
@@ -82,9 +87,8 @@ export const HistoryView = observer(
         setTimeout(() => tell(rows.length - 1 - seen), DRAWN_AFTER);
       }
       before.current = rows;
-      if (!place.isAtEnd || rows.length === 0) return;
-      place.isPulled = false;
-      toEnd();
+      if (place.isAtEnd) place.isPulled = false;
+      resized();
     }, [rows, list, isOwn, place]);
 
     useLayoutEffect(() => {
@@ -92,28 +96,15 @@ export const HistoryView = observer(
       const observer = new ResizeObserver(() => {
         const lost = place.height - frame.clientHeight;
         place.height = frame.clientHeight;
-        place.content = frame.scrollHeight;
-        if (place.isAtEnd) toEnd();
-        else if (lost !== 0) {
+        if (!place.isAtEnd && lost !== 0) {
           // A frame that grows near the end has already been moved by the browser.
           const isMoved = frame.scrollTop + frame.clientHeight > frame.scrollHeight - 1;
           frame.scrollTop = (isMoved ? place.top : frame.scrollTop) + lost;
         }
-        requestAnimationFrame(loadAhead); // by then all new rows have been measured
+        resized();
       });
       observer.observe(frame);
-      observer.observe(frame.firstElementChild!);
-      // Rows are measured too late for the observer to hear of it before they are shown.
-      const measured = new MutationObserver(() => {
-        if (!place.isAtEnd || place.content === frame.scrollHeight) return;
-        place.content = frame.scrollHeight;
-        toEnd();
-      });
-      measured.observe(frame.firstElementChild!, { subtree: true, attributeFilter: ["style"] });
-      return () => {
-        observer.disconnect();
-        measured.disconnect();
-      };
+      return () => observer.disconnect();
     }, [place]);
 
     const pull = () => {
@@ -148,12 +139,12 @@ export const HistoryView = observer(
             {rows.length > 0 && <Head list={list} />}
             {rows.length > 0 && (
               <Virtualizer
-                ref={virtualizer}
                 data={rows}
                 scrollRef={scroller}
                 startMargin={HEAD * unitPixels()}
                 shift={hasMoreAbove}
                 bufferSize={800}
+                onResize={resized}
               >
                 {(row, index) => <Row key={String(list.keyOf(row))} row={row} index={index} draw={children} />}
               </Virtualizer>
