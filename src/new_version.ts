@@ -2,12 +2,12 @@ import { device } from "@/platform/device/device";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 
 const START_SCRIPT = /<link id="start"[^>]* href="([^"]+)"/;
-const PATIENCE = 3000;
+const TIMEOUT = 3000;
 
 /** Whether the server has another version than the one that runs here: the start script's name tells its content. */
 async function isOutdated(): Promise<boolean> {
   const running = device.startScript();
-  const reply = await fetch(location.pathname, { cache: "no-store", signal: AbortSignal.timeout(PATIENCE) });
+  const reply = await fetch(location.pathname, { cache: "no-store", signal: AbortSignal.timeout(TIMEOUT) });
   const [, current] = START_SCRIPT.exec(await reply.text()) ?? [];
   return !!running && !!current && current !== running;
 }

@@ -6,7 +6,7 @@ import { loadPicture } from "@/platform/media/load_picture";
 const [WIDTH, HEIGHT, SHARPNESS] = [375, 300, 2.4];
 
 /** A phone opens its share sheet only soon after the tap. */
-const PATIENCE = 2000;
+const TIMEOUT = 2000;
 
 /** What matters most of something that is shared. */
 export interface SharedCard {
@@ -35,7 +35,7 @@ export async function drawSharePicture({ title, accent, facts, owner, logo }: Sh
   pen.box(16, 16, WIDTH - 32, 218, 14, "white");
 
   // A host that is slow, or does not hand its pictures to others, leaves the card without one.
-  const corner = logo ? await Promise.race([loadPicture(logo), pause(PATIENCE)]).catch(() => null) : null;
+  const corner = logo ? await Promise.race([loadPicture(logo), pause(TIMEOUT)]).catch(() => null) : null;
   if (corner) context.drawImage(corner, WIDTH - 90, 36, 56, 56);
   const bottom = pen.text(title, 34, 40, { size: 24, weight: 600, lines: 2, right: corner ? 104 : 34 });
   pen.text(accent, 34, bottom + 10, { size: 22, weight: 600, color: "#F42F2F" });

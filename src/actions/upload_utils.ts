@@ -59,7 +59,7 @@ const store = (file: File, key: string, credential: OssModel, transfer: Transfer
   withRetries(() => putObject(file, key, credential, transfer));
 
 /** So much longer than a video its picture may take. */
-const PATIENCE = 5000;
+const TIMEOUT = 5000;
 
 /** What a picture's shorter side keeps, in pixels. */
 const [SMALL, LARGE, READABLE] = [1080, 1440, LARGEST.side];
@@ -75,7 +75,7 @@ const storeIn =
     const key = keyIn(folder(), ready, name);
     const still = besides === "video" && !isPicture && storeStill(ready, key, credential).catch(() => {}); // a sign stands for it
     const stored = await store(ready, key, credential, transfer);
-    await Promise.race([still, pause(PATIENCE)]);
+    await Promise.race([still, pause(TIMEOUT)]);
     return stored;
   };
 

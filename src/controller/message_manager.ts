@@ -59,7 +59,7 @@ export const MessageManager = {
 imClient.events.on(ConversationsUpdated, MessageManager.getUnReadCount);
 imClient.events.on(MessagesReceived, ({ messages }) => {
   if (messages.some(({ from }) => from !== ownName)) void MessageManager.getUnReadCount(); // one's own words are nothing new
-  if (imClient.isIn) takeCalls(messages, ownName); // without a line the two would never hear each other
+  if (imClient.isConnected) takeCalls(messages, ownName); // without a line the two would never hear each other
 });
 
 /** A refused count keeps the last one. */

@@ -1,4 +1,4 @@
-/** Sounds over and over, until what it returns is called. Where a browser wants a touch first, it begins with the next. */
+/** Plays a ringtone until what it returns is called. Browsers that forbid autoplay begin with the next touch. */
 export function ring(address: string): () => void {
   const sound = new Audio(address);
   sound.loop = true;

@@ -6,7 +6,7 @@ export type Ending = "ended" | "stopped" | "failed";
 class VoicePlayer {
   /** The address of what is playing. */
   url: string | null = null;
-  /** One for all: an iPhone lets only those play by themselves that a tap has started before. */
+  /** Reused for all: on an iPhone each new element would need a tap of its own. */
   private sound: HTMLAudioElement | null = null;
   private end: (how: Ending) => void = () => {};
 
@@ -14,7 +14,7 @@ class VoicePlayer {
     makeAutoObservable<this, "sound" | "end">(this, { sound: false, end: false }, { autoBind: true });
   }
 
-  /** To be called in the tap itself, before anything is waited for. Resolves when it is over, and to how. */
+  /** Call it in the click handler, before any `await`: browsers allow sound only there. */
   play(url: string): Promise<Ending> {
     this.stop();
     this.url = url;

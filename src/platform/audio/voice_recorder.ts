@@ -3,24 +3,20 @@ import { permissions } from "../permissions/permissions";
 import { voicePlayer } from "./voice_player";
 import { toWav, type Voice } from "./wav";
 
-/** How often a screen hears how long and how loud it is, in milliseconds. */
+/** In milliseconds: how often `seconds` and `level` change. */
 const BEAT = 100;
 
-/**
- * What came of a start. "asked": the user has just been asked for the microphone and has allowed it. The question has
- * ended the press, so nothing is recorded yet.
- */
+/** "asked": the user has just allowed the microphone. That question has ended their press, so nothing is recorded yet. */
 export type Start = "recording" | "asked" | "refused";
 
-/** The microphone while it is on. */
 interface Take {
   end(): Promise<Blob>;
 }
 
 /** Records one voice message at a time. */
 class VoiceRecorder {
-  /** While it records: for how long by now, and how loud it is, from 0 to 1. */
   seconds = 0;
+  /** The volume, from 0 to 1. */
   level = 0;
   private take: Promise<Take | "asked" | "refused"> | null = null;
 
@@ -39,7 +35,7 @@ class VoiceRecorder {
     return typeof result === "string" ? result : "recording";
   }
 
-  /** Hands over what has been said, once the recorder has written all of it; null when there is nothing. */
+  /** The recording; null when there is none. */
   async stop(): Promise<Voice | null> {
     const sound = await this.end();
     return sound && toWav(sound);

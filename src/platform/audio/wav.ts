@@ -6,10 +6,7 @@ export interface Voice {
 /** In hertz: enough for every voice, at 32 kB a second. */
 const RATE = 16_000;
 
-/**
- * Each browser records in a format of its own, and not every other one plays it; all play this. Null when there is no
- * sound in it.
- */
+/** Converts a recording to WAV, which every browser plays. Null when it is silent. */
 export async function toWav(recording: Blob): Promise<Voice | null> {
   const context = new OfflineAudioContext(1, 1, RATE);
   const sound = await context.decodeAudioData(await recording.arrayBuffer()).catch(() => null);

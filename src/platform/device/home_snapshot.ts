@@ -3,31 +3,31 @@ import { restore } from "../storage/preferences";
 import { protectedStorage } from "../storage/protected_storage";
 import { device } from "./device";
 
-interface Sight {
+interface Snapshot {
   frame: string;
   styles: string[];
   page: string;
 }
-const kind = { read: (json: unknown) => json as Sight };
+const kind = { read: (json: unknown) => json as Snapshot };
 
-/** Another version of the app may look different, and on a phone that was turned the rows have other places. */
+/** A snapshot of another version of the app, or of another screen width, is not shown. */
 const frameOfNow = () => `${device.startScript()} ${innerWidth}`;
 
-/** The browser has the styles ready, as a rule. */
-const PATIENCE = 1000;
+/** In milliseconds; the styles are in the browser's cache, as a rule. */
+const TIMEOUT = 1000;
 
-/** True once they are there. What does not come leaves no link behind, which the app would take for loaded. */
+/** False when they did not load; their links are removed then, as the app would take them for loaded. */
 async function apply(styles: string[]): Promise<boolean> {
   const links = styles.map((href) => Object.assign(document.createElement("link"), { rel: "stylesheet", href }));
   const loads = links.map((link) => new Promise((onload, onerror) => Object.assign(link, { onload, onerror })));
   document.head.append(...links);
-  const areThere = await Promise.race([Promise.all(loads).then(Boolean), pause(PATIENCE)]).catch(() => false);
+  const areThere = await Promise.race([Promise.all(loads).then(Boolean), pause(TIMEOUT)]).catch(() => false);
   if (!areThere) for (const link of links) link.remove();
   return !!areThere;
 }
 
-/** The last one, if it still fits. */
-function keptSight(): Sight | null {
+/** The stored one, if it still fits. */
+function storedSnapshot(): Snapshot | null {
   const last = restore(protectedStorage.get("sightKey"), kind);
   return last?.frame === frameOfNow() ? last : null;
 }
@@ -35,14 +35,14 @@ function keptSight(): Sight | null {
 const isSeen = (part: Element) => part.getClientRects().length > 0;
 
 const BUTTONS = "button, [role=tab]";
-/** What comes a moment after the page, such as the number of unread messages. */
+/** What is rendered later than the page, such as the unread badge, is left out. */
 const LATE = "[data-late]";
-/** What the user has closed for now, and a start shows again. */
+/** What the user has closed, but is open again after a start. */
 const BACK = "[data-back-at-start]";
-/** Left out while they are not to be seen. */
+/** Left out while they are off the screen. */
 const PARTS = `article, [role=tabpanel], ${LATE}`;
 
-/** Tells whether two buttons are the same to the user: by their words, those of their card, and their place. */
+/** Identifies a button by its text, its card's text, and its position. */
 function lookOf(button: Element): string {
   const { left, top } = button.getBoundingClientRect();
   const words = [button.ariaLabel ?? button.textContent, button.closest("article")?.textContent];
@@ -52,14 +52,14 @@ function lookOf(button: Element): string {
 let tapped: string | null = null;
 
 /**
- * Home as it last looked. It stands there while the app's scripts still run, as phones do it for the apps of their stores. What is
- * tapped in it is pressed once home itself is there, if it has the same in that place.
+ * A snapshot of the home page (its HTML), shown at the next start until the app has loaded. A tap on it is repeated on the real
+ * page, if that has the same button in the same place.
  */
 export const homeSnapshot = {
   element: null as HTMLElement | null,
 
   async show() {
-    const last = keptSight();
+    const last = storedSnapshot();
     if (!last || !device.hasConnection() || !(await apply(last.styles))) return;
     const element = document.createElement("div");
     Object.assign(element, {
@@ -69,7 +69,7 @@ export const homeSnapshot = {
     });
     document.getElementById("launch")!.replaceWith(element);
     homeSnapshot.element = element;
-    // Also below a sign of waiting. Whatever is tapped later counts instead.
+    // Only the last tap counts. The loading sign may lie over the snapshot.
     element.parentElement!.addEventListener("click", ({ clientX, clientY }) => {
       tapped = null;
       if (!element.isConnected) return;
@@ -82,7 +82,7 @@ export const homeSnapshot = {
     if (device.isInSight()) await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
   },
 
-  /** Home is there, and its rows soon. */
+  /** The real page has been rendered; its rows may still be loading. */
   end(page: HTMLElement) {
     homeSnapshot.element = null;
     const latest = performance.now() + 1000;
@@ -98,21 +98,21 @@ export const homeSnapshot = {
     press();
   },
 
-  /** Keeps it whenever the app is left, and the first one now; returns what ends that. */
+  /** Takes a snapshot now if there is none, and whenever the app goes to the background. Returns what ends that. */
   follow(page: HTMLElement): () => void {
-    const keep = () => device.isInSight() || keepSight(page);
-    if (!keptSight()) keepSight(page);
+    const keep = () => device.isInSight() || takeSnapshot(page);
+    if (!storedSnapshot()) takeSnapshot(page);
     document.addEventListener("visibilitychange", keep);
     return () => document.removeEventListener("visibilitychange", keep);
   },
 };
 
-/** Only as a start shows it: with its first tabs, without a filter, and posts from the top. */
-function keepSight(page: HTMLElement) {
+/** Only if the page looks as after a start: first tabs, no filter, not scrolled. */
+function takeSnapshot(page: HTMLElement) {
   const isFirst = (tabs: Element) => !isSeen(tabs) || tabs.querySelector("[role=tab]")?.ariaSelected === "true";
-  const isRead = [...page.querySelectorAll("*")].some((part) => part.scrollTop > 0);
-  const isSifted = [...page.querySelectorAll("[aria-pressed=true]")].some(isSeen);
-  const isAsOpened = !isRead && !isSifted && [...page.querySelectorAll("[role=tablist]")].every(isFirst);
+  const isScrolled = [...page.querySelectorAll("*")].some((part) => part.scrollTop > 0);
+  const isFiltered = [...page.querySelectorAll("[aria-pressed=true]")].some(isSeen);
+  const isAsOpened = !isScrolled && !isFiltered && [...page.querySelectorAll("[role=tablist]")].every(isFirst);
   if (!isAsOpened || !page.querySelector("article")) return;
 
   const copy = page.cloneNode(true) as HTMLElement;

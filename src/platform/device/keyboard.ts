@@ -1,15 +1,15 @@
 import { makeAutoObservable } from "mobx";
 
-/** In pixels. Less is a bar of the browser's that comes and goes. */
+/** In pixels; a smaller change is the browser's address bar. */
 const LEAST = 120;
 
 const FIELDS = "input, textarea, [contenteditable]";
 
-/** The phone's own keyboard. */
+/** The on-screen keyboard: how high it is, and CSS variables for what it covers. */
 class Keyboard {
-  /** What it takes of the screen's height, in pixels. */
+  /** In pixels; 0 while it is closed. */
   height = 0;
-  /** The same when it was last up. */
+  /** Its height when it was last open. */
   usual = 0;
   /** The screen without it. */
   private readonly screen = { width: 0, height: 0 };
@@ -33,15 +33,15 @@ class Keyboard {
     if (this.height > 0) this.usual = this.height;
     else Object.assign(screen, seen);
 
-    // Most browsers make the page lower. An iPhone leaves it as it is and pushes it up, out of sight.
+    // Most browsers shrink the page. An iPhone keeps its size, and pushes it up.
     const { clientHeight, style } = document.documentElement;
     const isCovered = this.height > 0 && clientHeight - seen.height > LEAST;
     const lengths = { "--covered": isCovered ? clientHeight - seen.height : 0, "--pushed": isCovered ? offsetTop : 0 };
     for (const [name, length] of Object.entries(lengths)) {
       const value = `${length}px`;
-      if (value !== (style.getPropertyValue(name) || "0px")) style.setProperty(name, value); // all styles are computed anew
+      if (value !== (style.getPropertyValue(name) || "0px")) style.setProperty(name, value); // a change restyles the whole page
     }
-    // An iPhone has looked for the field before the screen became lower.
+    // An iPhone scrolls to the field too early, before the page has changed.
     if (this.height > before) document.activeElement?.scrollIntoView({ block: "nearest" });
   }
 }

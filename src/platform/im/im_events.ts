@@ -1,7 +1,7 @@
-/** A message as the service brings it. */
+/** A chat message, as the service sends it. */
 export interface ImMessage {
   id: string;
-  /** The sender and the receiver, by their names at the service. */
+  /** Sender and receiver: their names at the service (`hxUname`), not user ids. */
   from: string;
   to: string;
   /** When the service took it, in milliseconds. */
@@ -12,10 +12,10 @@ export interface ImMessage {
   ext: Record<string, unknown>;
 }
 
-/** Something new among the system's notices. */
+/** A notice from the system, not from a person. */
 export const isNotice = ({ body }: ImMessage): boolean => body.customEvent === "system_notification";
 
-/** Messages have arrived, each once and in the order in which they were sent; what a break held up comes together. */
+/** New messages: each comes once, and in order. After a break there may be many. */
 export class MessagesReceived {
   constructor(readonly messages: ImMessage[]) {}
 }
@@ -25,22 +25,21 @@ export class MessagesRead {
   constructor(readonly ids: string[]) {}
 }
 
-/** A chat is no longer there: the user has deleted it, here or on another phone, or the other side has gone. */
+/** A chat has been deleted: by the user, perhaps on another phone, or with the other side's account. */
 export class ChatGone {
   constructor(readonly sessionId: number) {}
 }
 
 /**
- * The user has read the chat with this person, here or on another phone. Without a name any chat may have changed: it was
- * pinned, deleted or put aside, or the other side has another name or picture now. `changed` is a person about whom something
- * is no longer what it was: their resume, their posts, or what the user has done about them on another phone. It may be the
- * user, too.
+ * Something has changed on the server: reload what shows it.
+ * - `read`: the user has read the chat with this person. Null: any chat may have changed (pinned, deleted, a new name)
+ * - `changed`: the person whose resume, posts or marks have changed, maybe the user's own, on another phone
  */
 export class ConversationsUpdated {
   constructor(
     readonly read: string | null,
     readonly changed: string | null = null,
-    /** After a break anybody may have changed. */
+    /** After a reconnect: anybody may have changed. */
     private readonly isAnybody = false,
   ) {}
 
@@ -49,13 +48,13 @@ export class ConversationsUpdated {
   }
 }
 
-/** The line is back after a break. What it missed follows, and a `ConversationsUpdated` about everybody. */
+/** The socket is open again. Missed messages follow, and a `ConversationsUpdated` about everybody. */
 export class Reconnected {}
 
-/** There is no line, but the server answers. */
+/** There is no socket, but polling works. */
 export class ServerReached {}
 
-/** A word from the other end of a call. */
+/** WebRTC signalling from the other end of a call. */
 export class Signalled {
   constructor(
     readonly channel: string,

@@ -2,14 +2,11 @@ import { device } from "../device/device";
 import { imClient } from "./im_client";
 import { Reconnected, ServerReached } from "./im_events";
 
-/**
- * Calls when the server can be reached again, whether the phone had lost its network or the line alone was gone; returns what
- * ends that. Where no line gets through it calls whenever the server has answered.
- */
+/** Calls when the server can be reached again (online event, or a new socket). Returns what unsubscribes. */
 export function onReconnect(listener: () => void): () => void {
-  const signs = [device.onConnected(listener)];
-  for (const sign of [Reconnected, ServerReached]) signs.push(imClient.events.on(sign, listener));
+  const cleanups = [device.onConnected(listener)];
+  for (const event of [Reconnected, ServerReached]) cleanups.push(imClient.events.on(event, listener));
   return () => {
-    for (const forget of signs) forget();
+    for (const cleanup of cleanups) cleanup();
   };
 }

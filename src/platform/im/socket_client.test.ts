@@ -123,7 +123,7 @@ test("where a network lets no line through, what comes is asked for, and none of
   push("now and then");
   await eventually(() => expect(heard).toEqual(["now and then"]));
   push("at once");
-  await client.look();
+  await client.poll();
   expect(heard).toEqual(["now and then", "at once"]);
   imSocket.open = open;
   push("on the line");

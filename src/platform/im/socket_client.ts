@@ -14,38 +14,39 @@ import {
   Signalled,
 } from "./im_events";
 
-interface Line {
+interface Socket {
   send(text: string): void;
   close(): void;
 }
 
-interface LineEnds {
+interface SocketEvents {
   opened: () => void;
   heard: (text: string) => void;
   closed: () => void;
 }
 
-/** Who opens a line to the message service; tests put the in-process back end here. */
+/** Opens the WebSocket; tests put the in-process back end here. */
 export const imSocket = {
-  open({ opened, heard, closed }: LineEnds): Line {
+  open({ opened, heard, closed }: SocketEvents): Socket {
     const socket = new WebSocket(EnvConfig.current.imHost);
     socket.onopen = opened;
     socket.onmessage = ({ data }) => heard(String(data));
     socket.onclose = closed;
     return socket;
   },
-  /** The server's answer about what has come since, where no line gets through. */
+  /** Polling, for networks that block WebSockets: what has come since number `heard`. */
   newsSince: async (_heard: number | null): Promise<Record<string, unknown>> => ({}),
 };
 
 interface News {
+  /** Its number, counted up by the server. */
   n: number;
   message?: ImMessage;
   read?: string[];
   gone?: number;
 }
 
-type Said =
+type ServerMessage =
   | { type: "signal"; channel: string; data: object }
   | { type: "refused" | "pong" }
   | { type: "ready"; n: number }
@@ -53,125 +54,126 @@ type Said =
   | { type: "chats"; read: string | null; changed: string | null };
 
 /**
- * A line on which nothing was heard for this long is asked whether it still holds. Each time wakes the phone's radio, but a line
- * that says nothing for much longer is ended by the server, and no call would ring while the app is behind another one.
+ * Heartbeat, in milliseconds: after this long without a message the socket is pinged. More often would wake the phone's radio
+ * for nothing; less often, and the server closes the socket, so that no call rings while the app is in the background.
  */
-const ASK_AFTER = 60_000;
-/** The same when the screen is touched: the radio is awake, and somebody waits for what comes. */
-const ASK_IN_USE_AFTER = 15_000;
-/** One that does not answer in this time is taken for dead, whatever the phone believes. */
-const PATIENCE = 10_000;
+const PING_AFTER = 60_000;
+/** The same when the user touches the screen, and the radio is awake anyway. */
+const PING_AFTER_IN_USE = 15_000;
+/** A socket that does not answer in this time is closed, whatever the phone says of it. */
+const TIMEOUT = 10_000;
+/** Backoff: the pauses before the first and further attempts to reconnect. */
 const RETRY_AFTER = [500, 1_000, 2_000, 5_000];
-/** In a network that lets no line through there may be thousands of phones: what has come is then asked for so often. */
-const LOOK_AFTER = 15_000;
+/** Without a socket. Thousands of phones may be in such a network. */
+const POLL_AFTER = 15_000;
 
-/** Stands in for the hosted service's client, on a line to the local back end. */
+/** The message service's client: a WebSocket to the local back end, which reconnects and loses nothing. */
 export class SocketClient implements ImClient {
   readonly events = new EventBus();
   private user: { name: string; password: string } | null = null;
-  /** How far this run of the app has heard the news, and of which name: after a break the service goes on from there. */
+  /** The number of the last news that `lastName` has received: after a break the server sends what came later. */
   private last: number | null = null;
-  private listener = "";
-  private line: Line | null = null;
-  isIn = false;
-  private isAsked = false;
-  /** When the service was last heard, or asked without a line. */
+  private lastName = "";
+  private socket: Socket | null = null;
+  isConnected = false;
+  private isPinged = false;
+  /** When the last message came, or the last poll was made. */
   private heardAt = 0;
   private failures = 0;
-  /** Who waits for the outcome of a login. */
-  private asker: ((isIn: boolean) => void) | null = null;
+  private resolveLogin: ((isConnected: boolean) => void) | null = null;
+  /** One for all: ping, timeout and retry follow each other. */
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
     if (typeof window === "undefined") return;
-    // Out of the tunnel, on another network, or back from another app: now, not when it is next due.
-    window.addEventListener("online", this.hurry);
-    (window.navigator as { connection?: EventTarget }).connection?.addEventListener("change", this.hurry);
-    document.addEventListener("visibilitychange", () => document.hidden || this.hurry());
-    const touch = () => Date.now() - this.heardAt > ASK_IN_USE_AFTER && this.hurry();
-    window.addEventListener("pointerdown", touch, { capture: true, passive: true });
+    // After a tunnel, in another network, or back in the app: at once, not when the timer is due.
+    window.addEventListener("online", this.check);
+    (window.navigator as { connection?: EventTarget }).connection?.addEventListener("change", this.check);
+    document.addEventListener("visibilitychange", () => document.hidden || this.check());
+    const onTouch = () => Date.now() - this.heardAt > PING_AFTER_IN_USE && this.check();
+    window.addEventListener("pointerdown", onTouch, { capture: true, passive: true });
   }
 
   login(name: string, password: string): Promise<boolean> {
-    this.hangUp();
-    if (name !== this.listener) this.last = null;
-    this.listener = name;
+    this.disconnect();
+    if (name !== this.lastName) this.last = null;
+    this.lastName = name;
     this.user = { name, password };
     return new Promise((resolve) => {
-      this.asker = resolve;
-      this.open();
+      this.resolveLogin = resolve;
+      this.connect();
     });
   }
 
   async logout() {
-    this.hangUp();
+    this.disconnect();
     this.user = null;
   }
 
   signal(channel: string, data: object) {
-    this.say({ type: "signal", channel, data });
+    this.send({ type: "signal", channel, data });
   }
 
-  async look() {
+  async poll() {
     const { user, last } = this;
-    if (!user || this.isIn) return;
+    if (!user || this.isConnected) return;
     this.heardAt = Date.now();
-    const asked = Latest.once(() => imSocket.newsSince(last));
-    const answer = (await asked.catch(() => null))?.data as { n: number; news: News[] } | null | undefined;
-    if (!answer || this.isIn || user !== this.user || last !== this.last) return;
+    const request = Latest.once(() => imSocket.newsSince(last));
+    const answer = (await request.catch(() => null))?.data as { n: number; news: News[] } | null | undefined;
+    if (!answer || this.isConnected || user !== this.user || last !== this.last) return;
     this.events.fire(new ServerReached());
     this.last = answer.n;
     this.take(answer.news);
-    if (this.line) this.retry(); // it would tell the same once more
+    if (this.socket) this.reconnect(); // it was opened with the old number, and would bring the same news again
   }
 
-  private readonly open = () => {
-    const line = imSocket.open({
-      opened: () => line === this.line && this.say({ ...this.user, type: "login", heard: this.last }),
-      heard: (text) => line === this.line && this.hear(JSON.parse(text)),
-      closed: () => line === this.line && this.retry(),
+  private readonly connect = () => {
+    const socket = imSocket.open({
+      opened: () => socket === this.socket && this.send({ ...this.user, type: "login", heard: this.last }),
+      heard: (text) => socket === this.socket && this.receive(JSON.parse(text)),
+      closed: () => socket === this.socket && this.reconnect(),
     });
-    this.line = line;
-    this.unlessHeard(this.retry, PATIENCE);
+    this.socket = socket;
+    this.after(TIMEOUT, this.reconnect);
   };
 
-  private readonly ask = () => {
-    if (this.isAsked) return;
-    this.isAsked = true;
-    this.unlessHeard(this.retry, PATIENCE);
-    this.say({ type: "ping" });
+  private readonly ping = () => {
+    if (this.isPinged) return;
+    this.isPinged = true;
+    this.after(TIMEOUT, this.reconnect);
+    this.send({ type: "ping" });
   };
 
-  private readonly retry = () => {
-    this.hangUp();
-    if (device.isInSight() && Date.now() - this.heardAt >= LOOK_AFTER) void this.look();
-    this.unlessHeard(this.open, RETRY_AFTER[Math.min(this.failures++, RETRY_AFTER.length - 1)]);
+  private readonly reconnect = () => {
+    this.disconnect();
+    if (device.isInSight() && Date.now() - this.heardAt >= POLL_AFTER) void this.poll();
+    this.after(RETRY_AFTER[Math.min(this.failures++, RETRY_AFTER.length - 1)], this.connect);
   };
 
-  private readonly hurry = () => {
-    if (this.isIn) this.ask();
-    else if (this.user && !this.line) this.open();
+  private readonly check = () => {
+    if (this.isConnected) this.ping();
+    else if (this.user && !this.socket) this.connect();
   };
 
-  private hear(said: Said) {
-    this.isAsked = false;
+  private receive(message: ServerMessage) {
+    this.isPinged = false;
     this.heardAt = Date.now();
-    this.unlessHeard(this.ask, ASK_AFTER);
-    if (said.type === "ready") {
-      this.isIn = true;
-      this.last = said.n;
+    this.after(PING_AFTER, this.ping);
+    if (message.type === "ready") {
+      this.isConnected = true;
+      this.last = message.n;
       this.failures = 0;
-      if (this.asker) this.settle(true);
+      if (this.resolveLogin) this.endLogin(true);
       else {
         this.events.fire(new Reconnected());
         this.events.fire(new ConversationsUpdated(null, null, true));
       }
-    } else if (said.type === "refused") {
-      this.hangUp();
-      this.user = null; // the same name would be refused again
-    } else if (said.type === "news") this.take(said.news);
-    else if (said.type === "signal") this.events.fire(new Signalled(said.channel, said.data));
-    else if (said.type === "chats") this.events.fire(new ConversationsUpdated(said.read, said.changed));
+    } else if (message.type === "refused") {
+      this.disconnect();
+      this.user = null; // no retry: the same login would be refused again
+    } else if (message.type === "news") this.take(message.news);
+    else if (message.type === "signal") this.events.fire(new Signalled(message.channel, message.data));
+    else if (message.type === "chats") this.events.fire(new ConversationsUpdated(message.read, message.changed));
   }
 
   private take(news: News[]) {
@@ -183,27 +185,27 @@ export class SocketClient implements ImClient {
     this.last = news.at(-1)?.n ?? this.last;
   }
 
-  private say(said: object) {
-    this.line?.send(JSON.stringify(said));
+  private send(message: object) {
+    this.socket?.send(JSON.stringify(message));
   }
 
-  private unlessHeard(step: () => void, ms: number | undefined) {
+  private after(ms: number | undefined, step: () => void) {
     clearTimeout(this.timer);
     this.timer = setTimeout(step, ms);
   }
 
-  private settle(isIn: boolean) {
-    this.asker?.(isIn);
-    this.asker = null;
+  private endLogin(isConnected: boolean) {
+    this.resolveLogin?.(isConnected);
+    this.resolveLogin = null;
   }
 
-  private hangUp() {
+  private disconnect() {
     clearTimeout(this.timer);
-    const { line } = this;
-    this.line = null;
-    this.isIn = false;
-    this.isAsked = false;
-    line?.close();
-    this.settle(false);
+    const { socket } = this;
+    this.socket = null;
+    this.isConnected = false;
+    this.isPinged = false;
+    socket?.close();
+    this.endLogin(false);
   }
 }

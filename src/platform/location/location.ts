@@ -1,6 +1,6 @@
 import { standIns } from "../stand_in/stand_ins";
 
-/** What the phone knows of its place, in the Chinese grid: that of every map, address and distance here. */
+/** In GCJ-02, the coordinates of Chinese maps, as everywhere in the app. */
 export interface Place {
   latitude: number;
   longitude: number;
@@ -9,14 +9,11 @@ export interface Place {
 
 const TIMEOUT = 10_000;
 
-/**
- * Where the phone is now; null when it can't tell. An earlier fix would keep telling somebody who has just arrived that
- * they are still on the way.
- */
+/** The current position, never a cached one: sign-in at an interview depends on it. Null when there is none. */
 export async function locate(): Promise<Place | null> {
   const sent = await standIns.place();
   if (sent) return { ...sent, accuracy: 10 };
-  // In China a browser's position lies half a kilometre beside the one on the map.
+  // Browsers give WGS-84, which is half a kilometre off on Chinese maps.
   const [coords, grids] = await Promise.all([fix(), import("gcoord").catch(() => null)]);
   if (!coords || !grids) return null;
   const { transform, WGS84, GCJ02 } = grids.default;
@@ -27,7 +24,7 @@ export async function locate(): Promise<Place | null> {
 function fix(): Promise<GeolocationCoordinates | null> {
   return new Promise((resolve) => {
     if (typeof window === "undefined" || !window.navigator.geolocation) return resolve(null);
-    // Some browsers never answer while their question to the user stands open.
+    // Some browsers never call back while the permission prompt is open.
     setTimeout(() => resolve(null), TIMEOUT + 1000);
     window.navigator.geolocation.getCurrentPosition(
       ({ coords }) => resolve(coords),

@@ -2,7 +2,7 @@ const EARTH_RADIUS = 6_371_008.8;
 const radians = (degrees: number) => (degrees * Math.PI) / 180;
 
 export const LocationUtils = {
-  /** Metres between two points as the crow flies. */
+  /** In metres. */
   calculateDistance(latitude1: number, latitude2: number, longitude1: number, longitude2: number): number {
     const [from, to] = [latitude1, latitude2].map((latitude) => radians(Math.min(90, Math.max(-90, latitude))));
     const up = Math.sin((to! - from!) / 2) ** 2;

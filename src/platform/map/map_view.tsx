@@ -2,14 +2,14 @@ import { type MouseEvent, type ReactNode, useEffect, useLayoutEffect, useRef, us
 import { createPortal } from "react-dom";
 import { pause } from "@/core/pause";
 import { Spinner } from "@/core/spinner";
-import type { DrawnMap } from "./drawn_map";
+import type { LeafletMap } from "./leaflet_map";
 
 export interface MapPosition {
   latitude: number;
   longitude: number;
 }
 
-/** Where the map looks; at zoom 17 the drawing's width shows some 350 metres. */
+/** The centre of the map and its zoom level: at 17, the screen is some 350 metres wide. */
 export interface MapCamera extends MapPosition {
   zoom: number;
 }
@@ -17,40 +17,39 @@ export interface MapCamera extends MapPosition {
 export interface MapMarker {
   id: string | number;
   position: MapPosition;
-  /** What stands on the place: its lower middle touches it. */
+  /** The middle of its lower edge is at the position. */
   element: ReactNode;
-  /** Stands before the others. */
+  /** In front of the others. */
   isRaised?: boolean;
   onTap?: () => void;
 }
 
 interface MapProps {
-  /** Where the map opens. When another place or zoom is given, it moves there. */
+  /** The map moves when this changes. */
   camera: MapCamera;
   markers?: readonly MapMarker[];
-  /** Where the user is: a blue dot. */
+  /** A blue dot. */
   ownPosition?: MapPosition | null;
-  /** A picture of the map: it neither moves nor zooms, and the page under the finger scrolls. */
+  /** Neither moves nor zooms: the page scrolls instead. */
   isStill?: boolean;
-  /** The user has begun to move or zoom the map. */
+  /** Called when the user begins to move or zoom. */
   onMoveStart?: () => void;
-  /** The map has come to rest, whoever moved it. */
+  /** Called after every move, the user's or the app's. */
   onCameraSettled?: (camera: MapCamera) => void;
-  /** A tap beside the markers. */
+  /** A tap on the map, not on a marker. */
   onTap?: (position: MapPosition) => void;
 }
 
 const RETRY = 3000;
-/** Before all others. */
 const FRONT = 2_000_000;
 
-/** A script of its own, as its library needs a browser; it is on its way before the first map asks for it. */
-void import("./drawn_map").catch(() => {});
+/** Loaded on demand, since Leaflet needs a browser; this starts it early. */
+void import("./leaflet_map").catch(() => {});
 
-async function loadMap(isWanted: () => boolean, onDelay: () => void): Promise<typeof DrawnMap> {
+async function loadMap(isWanted: () => boolean, onDelay: () => void): Promise<typeof LeafletMap> {
   while (true) {
     try {
-      return (await import("./drawn_map")).DrawnMap;
+      return (await import("./leaflet_map")).LeafletMap;
     } catch (error) {
       if (!isWanted()) throw error;
       onDelay();
@@ -62,12 +61,12 @@ async function loadMap(isWanted: () => boolean, onDelay: () => void): Promise<ty
 /** A map that fills its parent. */
 export function MapView({ camera, markers = [], ownPosition, isStill = false, ...events }: MapProps) {
   const ground = useRef<HTMLDivElement>(null);
-  const [map, setMap] = useState<DrawnMap | null>(null);
+  const [map, setMap] = useState<LeafletMap | null>(null);
   const [isLate, setLate] = useState(false);
   const latest = useRef({ camera, events });
   latest.current = { camera, events };
 
-  // The map stays while its page is hidden, and goes with the element that it is drawn in.
+  // No cleanup: the map must survive while its page is hidden (`Activity`).
   useEffect(() => {
     if (map) return;
     let isWanted = true;
@@ -89,7 +88,7 @@ export function MapView({ camera, markers = [], ownPosition, isStill = false, ..
   useEffect(() => map?.followSize(), [map]);
 
   const { latitude, longitude, zoom } = camera;
-  useEffect(() => map?.look({ latitude, longitude, zoom }), [map, latitude, longitude, zoom]);
+  useEffect(() => map?.moveTo({ latitude, longitude, zoom }), [map, latitude, longitude, zoom]);
 
   return (
     <div className="relative isolate size-full overflow-hidden bg-[#F4F2EE]">
@@ -118,14 +117,14 @@ export function MapView({ camera, markers = [], ownPosition, isStill = false, ..
   );
 }
 
-function Marker({ map, position, element, isRaised, onTap }: MapMarker & { map: DrawnMap }) {
+function Marker({ map, position, element, isRaised, onTap }: MapMarker & { map: LeafletMap }) {
   const pin = useRef<HTMLDivElement & HTMLButtonElement>(null);
   const { latitude, longitude } = position;
   useLayoutEffect(() => map.pin(pin.current!, { latitude, longitude }), [map, latitude, longitude]);
   const look = {
     ref: pin,
     className: "map-pin leaflet-zoom-animated",
-    style: { zIndex: isRaised ? FRONT : Math.round((90 - latitude) * 10_000) }, // the southern ones stand in front
+    style: { zIndex: isRaised ? FRONT : Math.round((90 - latitude) * 10_000) }, // southern markers are in front
   };
   if (!onTap) return <div {...look}>{element}</div>;
   const tap = (event: MouseEvent) => {

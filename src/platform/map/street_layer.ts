@@ -2,13 +2,13 @@ import { type Coords, GridLayer } from "leaflet";
 import { pause } from "@/core/pause";
 import type { TileOrder } from "./street_worker";
 
-/** One pixel over its neighbour, so that no seam shows between two. */
+/** One pixel more than a tile, so that there are no gaps. */
 const SIZE = 257;
 const RETRY = 1000;
 
 type Done = (error: undefined, tile: HTMLElement) => void;
 
-/** The streets that the map shows when no tiles are set; one worker draws them for every map. */
+/** Map tiles drawn by the app itself, in a Web Worker, when no tile server is set. */
 export class StreetLayer extends GridLayer {
   private static worker: Worker | undefined;
   private static readonly waiting = new Map<number, { order: TileOrder; show: (picture: ImageBitmap) => void }>();
@@ -43,7 +43,7 @@ export class StreetLayer extends GridLayer {
       StreetLayer.waiting.delete(id);
     };
     worker.onerror = async ({ message }) => {
-      if (message) return; // it has run; a script that did not come says nothing, and what waits for it is drawn by the next one
+      if (message) return; // an error in the script; without a message, the script could not be loaded
       await pause(RETRY);
       const next = StreetLayer.start();
       StreetLayer.worker = next;

@@ -7,7 +7,7 @@ export interface TileOrder {
   sharpness: number;
 }
 
-/** Draws tiles aside, so that a moving map never waits for one. */
+/** Web Worker: draws map tiles off the main thread, so that the map moves smoothly. */
 self.onmessage = ({ data: { id, tile, size, sharpness } }: MessageEvent<TileOrder>) => {
   const canvas = new OffscreenCanvas(size * sharpness, size * sharpness);
   const context = canvas.getContext("2d", { alpha: false })!;

@@ -6,7 +6,7 @@ import type { Transfer } from "./transfer";
 
 export const UPLOAD_FAILED = "上传失败，请稍后再试";
 
-/** Puts a file under its key, signed as the storage service documents it, and resolves to its address. */
+/** Uploads a file to the object storage; resolves to its address. */
 export async function putObject(file: File, key: string, credential: OssModel, transfer: Transfer): Promise<string> {
   const address = `${EnvConfig.current.ossHost}/${key}`;
   // In the order and spelling in which they are signed.
@@ -27,13 +27,13 @@ export async function putObject(file: File, key: string, credential: OssModel, t
   });
   if (response.ok) return address;
   if (isGatewayError(response)) throw connectionLost();
-  const refusal = await response.json().catch(() => null); // a proxy's own is a page
+  const refusal = await response.json().catch(() => null); // a proxy answers with HTML
   const reason = refusal?.msg || (response.status === 413 ? "文件过大" : UPLOAD_FAILED);
-  // What went wrong there may go well with the next try.
+  // "server" errors are retried.
   throw new HttpError(response.status >= 500 ? "server" : "unknown", reason);
 }
 
-/** The service's signature of version 4: over the whole request but the file, by a key for this day and region alone. */
+/** The storage service's request signature, version 4. */
 async function authorization(
   key: string,
   headers: { "x-oss-date": string },

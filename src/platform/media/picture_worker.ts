@@ -2,18 +2,18 @@ import { isTooLarge, LARGEST } from "@/shared/picture_size";
 
 export interface PictureOrder {
   file: File;
-  /** What the shorter side may have, in pixels: so a long screenshot stays readable. */
+  /** The most pixels of the shorter side; a long screenshot stays readable. */
   side: number;
 }
 
-/** In bytes: what weighs no more stays as it is, if it may. */
+/** In bytes: smaller files are not compressed. */
 const LIGHT = 1_000_000;
 
-/** How the kinds begin that every phone can show: JPEG, PNG, GIF and WebP. The storage takes no others. */
+/** The first bytes of JPEG, PNG, GIF and WebP: the storage takes no others. */
 const SHOWN_EVERYWHERE = /^(ÿØÿ|.PNG|GIF8|RIFF.{4}WEBP)/s;
-/** Pictures in motion stand still once they are drawn anew. */
+/** Animated pictures, which resizing would stop. */
 const MOVES = /^GIF8|ANIM|acTL/;
-/** Notes of the camera or an editor: where the picture was taken, for one. */
+/** Metadata: where the picture was taken, for example. */
 const NOTES = /Exif|eXIf|EXIF|ns\.adobe\.com|Photoshop 3/;
 
 const textOf = async (file: Blob) => new TextDecoder("latin1").decode(await file.arrayBuffer());
@@ -49,7 +49,7 @@ async function makeSmaller({ file, side }: PictureOrder): Promise<File> {
   return new File([drawn], `picture.${staysPng ? "png" : "jpg"}`, { type });
 }
 
-/** Answers with the file to send, or with null when it is no picture. */
+/** Web Worker: answers with the resized file, or null when it is no picture. */
 self.onmessage = async ({ data }: MessageEvent<PictureOrder>) => {
   self.postMessage(await makeSmaller(data).catch(() => null));
 };

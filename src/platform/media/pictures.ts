@@ -5,17 +5,14 @@ import type { PictureOrder } from "./picture_worker";
 let last: Promise<unknown> = Promise.resolve();
 
 export const pictures = {
-  /**
-   * The picture as it may leave the phone: upright, its shorter side no longer than `side`, without notes of where it was
-   * taken. Null when the file is no picture.
-   */
+  /** Makes a picture ready for upload: upright, resized, without EXIF data. Null when the file is no picture. */
   prepare(file: File, side: number, signal: AbortSignal): Promise<File | null> {
     const prepared = last.then(() => withRetries(() => makeSmaller({ file, side }, signal)));
     last = prepared.catch(() => {});
     return prepared;
   },
 
-  /** How large a picture is as it stands upright; nothing when it is none. */
+  /** Width and height. */
   async sizeOf(address: string): Promise<{ width: number; height: number }> {
     const image = new Image();
     await new Promise((resolve) => {
@@ -26,7 +23,7 @@ export const pictures = {
   },
 };
 
-/** Aside, so that the screen goes on moving; what is called off ends at once. */
+/** In a Web Worker, so that the screen stays responsive. */
 async function makeSmaller(order: PictureOrder, signal: AbortSignal): Promise<File | null> {
   signal.throwIfAborted();
   const worker = new Worker(new URL("./picture_worker.ts", import.meta.url), { type: "module" });

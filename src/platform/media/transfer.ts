@@ -1,11 +1,11 @@
 import { makeAutoObservable } from "mobx";
 
-/** In which nothing moves: then the storage has gone, and must not hold the screen for good. */
+/** In milliseconds without progress, after which the upload is given up. */
 const SILENCE = 60_000;
 
-/** Files on their way out: whoever shows them reads how far they are, and may call them off. */
+/** An upload of one or more files: its progress, and how to cancel it. */
 export class Transfer {
-  private gone = 0;
+  private done = 0;
   private part = 0;
   private silence?: ReturnType<typeof setTimeout>;
   private readonly ending = new AbortController();
@@ -23,22 +23,22 @@ export class Transfer {
     return this.ending.signal;
   }
 
-  /** Of all files, from 0 to 1. */
+  /** The progress, from 0 to 1. */
   get share(): number {
-    return Math.min(1, (this.gone + this.part) / this.files);
+    return Math.min(1, (this.done + this.part) / this.files);
   }
 
-  /** Which part of the present file has gone out. */
+  /** The progress of the current file, from 0 to 1. */
   sent(part: number) {
     this.part = part;
     clearTimeout(this.silence);
     this.silence = setTimeout(() => this.ending.abort(), SILENCE);
   }
 
-  /** The present file has arrived, or failed. */
+  /** The current file has been sent, or has failed. */
   ended() {
     clearTimeout(this.silence);
-    this.gone++;
+    this.done++;
     this.part = 0;
   }
 

@@ -1,4 +1,4 @@
-/** `fetch` for a body whose way out is watched, which browsers tell only of their older kind of request. */
+/** `fetch` with upload progress, which only XMLHttpRequest reports. */
 export async function fetchWithProgress(request: Request, onSent: (part: number) => void): Promise<Response> {
   const { method, url, headers, signal } = request;
   const body = await request.blob();

@@ -2,7 +2,7 @@ import { Latest } from "@/core/latest";
 import { pause } from "@/core/pause";
 import { fetchWithProgress } from "./fetch_with_progress";
 
-/** The request did not get through; any HTTP status counts as an answer and is the caller's to judge. */
+/** There was no answer. An HTTP status, even 500, is an answer, and no error. */
 export class HttpError extends Error {
   constructor(
     readonly kind: "timeout" | "connection" | "server" | "unknown",
@@ -14,17 +14,18 @@ export class HttpError extends Error {
 
 export const connectionLost = () => new HttpError("connection", "网络连接失败，请检查网络");
 
-/** Who answers; tests put the in-process back end here. `onSent` hears which part of a large body has gone out. */
+/** The network; tests put the in-process back end here. */
 export const transport = {
-  /** A phone that changes networks or comes back from another app has its connection again soon: so long it waits each time. */
+  /** In milliseconds, before each retry: a phone that changes networks is soon online again. */
   pauses: [500, 1500],
+  /** `onSent` reports the upload progress, from 0 to 1. */
   async fetch(request: Request, onSent?: (part: number) => void): Promise<Response> {
-    if (!request.keepalive) await nextTask(); // the picture that a tap brings comes first
+    if (!request.keepalive) await nextTask(); // renders first what the tap has changed
     return onSent ? fetchWithProgress(request, onSent) : fetch(request);
   },
 };
 
-/** Unlike a timer, it comes as soon while the app is not to be seen. */
+/** As `setTimeout(0)`, but not slowed down in the background. */
 const nextTask = () =>
   new Promise((resolve) => {
     const { port1, port2 } = new MessageChannel();
@@ -32,16 +33,16 @@ const nextTask = () =>
     port2.postMessage(null);
   });
 
-/** What a gateway answers while the server behind it starts again. */
+/** The gateway's answer while the server restarts: counts as none. */
 export const isGatewayError = ({ status }: Response) => [502, 503, 504].includes(status);
 
-/** The server does once what it is asked with one key, and then gives the same answer again. */
+/** A random key, such as an idempotency key. */
 export const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join("-");
 
-/** A server that has not answered for so long will not at once: the user decides. */
-const PATIENCE = 5000;
+/** In milliseconds: after that no further retry, the user decides. */
+const TIMEOUT = 5000;
 
-/** Asks again when the answer got lost, as long as somebody waits for it. */
+/** Retries when the answer got lost, unless a newer request has overtaken this one (`Latest`). */
 export async function withRetries<T>(ask: () => Promise<T>): Promise<T> {
   const { isOvertaken } = Latest;
   const start = Date.now();
@@ -50,7 +51,7 @@ export async function withRetries<T>(ask: () => Promise<T>): Promise<T> {
       return await ask();
     } catch (error) {
       const isLost = error instanceof HttpError && error.kind !== "unknown";
-      if (!isLost || isOvertaken() || Date.now() - start > PATIENCE) throw error;
+      if (!isLost || isOvertaken() || Date.now() - start > TIMEOUT) throw error;
       await pause(time);
       if (isOvertaken()) throw error;
     }

@@ -11,16 +11,16 @@ export type Payment =
   | { by: "ali"; orderStr: string }
   | { by: "appStore"; productId: string; orderNo: string };
 
-/** What the phone knows of a payment; whether it has arrived is for the back end to say. */
+/** What the payment app has reported. Only the back end knows whether the money has arrived. */
 export type Outcome = { is: "paid" | "cancelled" | "unknown" } | { is: "failed"; reason: string };
 
-/** A server for others takes no money until the services are connected. */
+/** The payment services are simulated: only on the developer's own machine. */
 export const canPay = isForThisMachine;
 
-/** Who is back from a payment app and hears nothing for so long won't hear anything. */
-const PATIENCE = 1000;
+/** In milliseconds after the user is back from the payment app. */
+const TIMEOUT = 1000;
 
-/** Has the user pay, in the app or sheet of the service. */
+/** Opens the payment app or sheet, and waits for its result. */
 export async function pay(payment: Payment): Promise<Outcome> {
   if (payment.by === "ali") {
     const { resultStatus, memo } = await payByAlipay(payment.orderStr);
@@ -50,7 +50,7 @@ export async function pay(payment: Payment): Promise<Outcome> {
   return purchase.status === "error" ? { is: "failed", reason: purchase.error } : { is: "paid" };
 }
 
-/** WeChat says who is about to pay, by a code that the order needs; null when it says nothing. */
+/** WeChat's code for the user, which the order needs; null without an answer. */
 export function authorizeByWechat(): Promise<WechatResponse | null> {
   const state = `pay-${newKey()}`;
   return wechatAnswer(state, () => wechat.authorize("snsapi_userinfo", state));
@@ -59,7 +59,7 @@ export function authorizeByWechat(): Promise<WechatResponse | null> {
 const wechatAnswer = (state: string, ask: () => Promise<void>) =>
   heard(wechat.onResponse, (response) => response.state === state, ask);
 
-/** The answer to what is asked here, among all that every listener hears; null when none has come. */
+/** WeChat sends all answers to all listeners: waits for the one to this request. Null when there is none. */
 async function heard<T>(
   listen: (listener: (news: T) => void) => () => void,
   isMeant: (news: T) => boolean,
@@ -71,7 +71,7 @@ async function heard<T>(
   });
   try {
     await ask();
-    return await Promise.race([answer, pause(PATIENCE).then(() => null)]);
+    return await Promise.race([answer, pause(TIMEOUT).then(() => null)]);
   } finally {
     end();
   }

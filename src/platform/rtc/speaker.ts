@@ -1,4 +1,4 @@
-/** What the other one says. An iPhone plays every sound at full volume, but for what goes through a mixer. */
+/** Plays the other side's voice. An iPhone ignores `volume`, hence the Web Audio gain node. */
 export class Speaker {
   private readonly sound = new Audio();
   private volume = 1;

@@ -3,7 +3,7 @@ import { imClient } from "../im/im_client";
 import { Signalled } from "../im/im_events";
 import { Speaker } from "./speaker";
 
-/** What the app asks of the hosted voice service: the two of a chat hear each other in a channel of its name. */
+/** A voice call between two people. */
 export interface VoiceChannel {
   setMicrophone(isOn: boolean): void;
   setSpeaker(isOn: boolean): void;
@@ -11,34 +11,34 @@ export interface VoiceChannel {
 }
 
 export interface ChannelEvents {
-  /** The two hear each other, at first or again. */
+  /** Connected, or connected again. */
   joined(): void;
-  /** They don't for now. */
+  /** Disconnected for now. */
   lost(): void;
-  /** The other one has gone, or can't be reached any more. */
+  /** The other side has hung up, or is lost for good. */
   left(): void;
 }
 
 type Signal =
   { join: true } | { left: true } | { description: RTCSessionDescriptionInit } | { candidate: RTCIceCandidateInit };
 
-/** How often somebody who has come later knocks. */
-const KNOCK = 1000;
-/** A line that comes back by then was only a tunnel. */
-const TUNNEL = 10_000;
-/** Held to the ear a phone is quieter. A browser can't choose the speaker, only how loud it is. */
-const AT_THE_EAR = 0.3;
+/** In milliseconds: how often the callee asks for the offer. */
+const JOIN_EVERY = 1000;
+/** In milliseconds: a connection that is lost for longer has ended. */
+const LOST_AFTER = 10_000;
+/** The volume without the loudspeaker: browsers can't switch to the earpiece. */
+const EARPIECE = 0.3;
 
 /**
- * Speaks from browser to browser; the message service's line carries what the two need to find each other. Who is there
- * first (the caller) answers the other's knocking with an offer.
+ * WebRTC, from browser to browser; the message service carries the signalling. The callee sends "join" until the caller
+ * (`isFirst`) answers with an offer.
  */
 export async function joinVoiceChannel(
   channel: string,
   isFirst: boolean,
   events: ChannelEvents,
 ): Promise<VoiceChannel> {
-  const peer = new RTCPeerConnection({ iceServers: EnvConfig.current.iceServers }); // who has none needs no microphone
+  const peer = new RTCPeerConnection({ iceServers: EnvConfig.current.iceServers }); // before the microphone: it throws where there is no WebRTC
   const audio = { echoCancellation: true, noiseSuppression: true, autoGainControl: true };
   const microphone = await navigator.mediaDevices.getUserMedia({ audio }).catch((error) => {
     peer.close();
@@ -46,22 +46,22 @@ export async function joinVoiceChannel(
   });
   const speaker = new Speaker();
   const say = (signal: Signal) => imClient.signal(channel, signal);
-  let tunnel: ReturnType<typeof setTimeout> | undefined;
+  let lost: ReturnType<typeof setTimeout> | undefined;
 
   for (const track of microphone.getTracks()) peer.addTrack(track, microphone);
   peer.ontrack = ({ streams }) => speaker.play(streams[0] ?? null);
   peer.onicecandidate = ({ candidate }) => candidate && say({ candidate: candidate.toJSON() });
   peer.onconnectionstatechange = () => {
-    clearTimeout(tunnel);
+    clearTimeout(lost);
     if (peer.connectionState === "connected") events.joined();
     else if (peer.connectionState === "failed") events.left();
     else if (peer.connectionState === "disconnected") {
       events.lost();
-      tunnel = setTimeout(events.left, TUNNEL);
+      lost = setTimeout(events.left, LOST_AFTER);
     }
   };
 
-  /** One that got lost with the line is told again, with all the ways that have been found since. */
+  /** Sends the offer or answer, or the same offer again if it got lost. */
   const describe = async (kind: "createOffer" | "createAnswer") => {
     if (peer.signalingState !== "have-local-offer") await peer.setLocalDescription(await peer[kind]());
     say({ description: peer.localDescription!.toJSON() });
@@ -77,9 +77,9 @@ export async function joinVoiceChannel(
     }
   };
   const isConnected = () => peer.connectionState === "connected";
-  const knocking = isFirst ? undefined : setInterval(() => isConnected() || say({ join: true }), KNOCK);
+  const joining = isFirst ? undefined : setInterval(() => isConnected() || say({ join: true }), JOIN_EVERY);
   if (!isFirst) say({ join: true });
-  let last: Promise<unknown> = Promise.resolve(); // each signal builds on the one before
+  let last: Promise<unknown> = Promise.resolve(); // signals are handled in order
   const end = imClient.events.on(Signalled, (told) => {
     if (told.channel === channel) last = last.then(() => hear(told.data as Signal)).catch(() => {});
   });
@@ -89,11 +89,11 @@ export async function joinVoiceChannel(
       for (const track of microphone.getTracks()) track.enabled = isOn;
     },
     setSpeaker(isOn) {
-      speaker.turn(isOn ? 1 : AT_THE_EAR);
+      speaker.turn(isOn ? 1 : EARPIECE);
     },
     leave() {
-      clearInterval(knocking);
-      clearTimeout(tunnel);
+      clearInterval(joining);
+      clearTimeout(lost);
       end();
       if (peer.remoteDescription) say({ left: true });
       peer.onconnectionstatechange = null;

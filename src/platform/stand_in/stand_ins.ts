@@ -1,35 +1,34 @@
-/** A server that others reach signs nobody in by a stand-in's word, so the app offers none there. */
+/** Simulated services are offered only on the developer's own machine. */
 export const isForThisMachine =
   typeof location === "undefined" || /^(localhost|127(\.\d+){3}|\[::1\])$/.test(location.hostname);
 
-/** What a sign-in service outside the app would answer; neither a code nor an error means that the user refused. */
+/** The answer of a sign-in service. Without code and error, the user has cancelled. */
 export interface StandInAnswer {
   code: string | null;
   error?: string;
 }
 
-/** What a payment app is asked for. */
 export interface PaymentAsked {
   service: "wechat" | "alipay" | "appStore";
   /** Yuan, with two decimals. */
   amount: string;
-  /** Who shows it may tell our back end that the order has been paid; the App Store gives a receipt instead. */
+  /** Lets the simulated service tell our back end that the order has been paid. The App Store uses a receipt instead. */
   ticket: string | null;
 }
 
-/** How a payment ends: "lost" is paid for, but the app never hears of it, "later" arrives after a minute. */
+/** "lost": paid, but the app gets no answer. "later": paid after a minute. */
 export type PaymentEnding = "paid" | "cancelled" | "failed" | "lost" | "later";
 
-/** The person at the browser answers for services that are not there; the app says how they are asked. */
+/** Simulators (mocks) of outside services: a sheet asks the tester what the service answers. Set in config.ts. */
 export const standIns = {
   signIn: async (_title: string, _prefix: string): Promise<StandInAnswer> => ({ code: null }),
-  /** Whether WeChat may tell the app who is about to pay. */
+  /** WeChat's authorisation before a payment. */
   allow: async (): Promise<StandInAnswer> => ({ code: null }),
   pay: async (_payment: PaymentAsked): Promise<PaymentEnding> => "cancelled",
-  /** In place of the mini-program's page for resumes. */
+  /** The mini-program's upload page for resumes. */
   upload: async () => {},
-  /** What a face check comes to, as its service says it; null when the user leaves it. */
+  /** The result of a face check; null when cancelled. */
   face: async (): Promise<string | null> => null,
-  /** Where the desk has sent the phone; null while it is where it is. */
+  /** A location set at `/desk`; null to use the real one. */
   place: async (): Promise<{ latitude: number; longitude: number } | null> => null,
 };

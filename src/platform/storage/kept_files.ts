@@ -1,6 +1,6 @@
 import { settled } from "./protected_storage";
 
-/** Of more than so many the others live as long as the run. */
+/** Further files are only kept until the app closes. */
 const MOST = 50;
 
 interface Kept {
@@ -9,10 +9,10 @@ interface Kept {
   bytes: ArrayBuffer;
 }
 
-/** Those of this run, also where the browser keeps none or has no room left. */
+/** In memory, too: the browser may have no room, or no IndexedDB. */
 const here = new Map<string, File>();
 
-/** One step after the other, so that nothing comes back that has been forgotten. */
+/** A queue: operations run one after the other. */
 let last: Promise<unknown> = Promise.resolve();
 
 function inOrder<T>(step: (store: IDBObjectStore) => Promise<T>): Promise<T | undefined> {
@@ -26,9 +26,9 @@ function inOrder<T>(step: (store: IDBObjectStore) => Promise<T>): Promise<T | un
   return last as Promise<T | undefined>;
 }
 
-/** Files that the app still needs after another start, by names. */
+/** Files that survive a restart, such as a picture that is still to be sent. In IndexedDB, by name. */
 export const keptFiles = {
-  /** Its bytes are read at once: a phone may take back what was only picked. Some browsers keep bytes, but no files. */
+  /** Reads the bytes at once: phones may withdraw a picked file. (And some browsers can't store `File` objects.) */
   put(name: string, file: File) {
     here.set(name, file);
     const keep = (bytes: ArrayBuffer) =>
@@ -44,7 +44,7 @@ export const keptFiles = {
     const kept = await inOrder((store) => settled<Kept | undefined>(store.get(name)));
     return kept ? new File([kept.bytes], kept.name, { type: kept.type }) : null;
   },
-  /** Forgets all others. */
+  /** Deletes all others. */
   async keepOnly(isNeeded: (name: string) => boolean) {
     for (const name of here.keys()) if (!isNeeded(name)) here.delete(name);
     await inOrder(async (store) => {

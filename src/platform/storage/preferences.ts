@@ -2,10 +2,9 @@ import type { Kind } from "@/core/record";
 
 export type Preference = string | boolean | number | string[] | number[];
 
-/** What the browser doesn't keep (with all cookies blocked, or no room left) lives as long as the run. */
+/** What localStorage has refused (cookies blocked, or full): kept in memory. */
 const unkept = new Map<string, string>();
 
-/** Null where the browser has no store. */
 function kept<T>(use: (store: Storage) => T): T | null {
   try {
     return use(localStorage);
@@ -14,7 +13,7 @@ function kept<T>(use: (store: Storage) => T): T | null {
   }
 }
 
-/** The one way to read what was stored: a value that this version of the app can't read counts as none. */
+/** Parses a stored value; null when this version of the app can't read it. */
 export function restore<T>(text: string | null, { read }: Pick<Kind<T>, "read">): T | null {
   try {
     return text ? read(JSON.parse(text)) : null;
@@ -23,10 +22,10 @@ export function restore<T>(text: string | null, { read }: Pick<Kind<T>, "read">)
   }
 }
 
-/** Reads what was stored as its JSON text. */
+/** The kind of a value that was stored as JSON in a string. */
 export const jsonText = { read: (text: unknown) => JSON.parse(text as string) };
 
-/** The phone's plain preference store: opened with the app, read and written at once. */
+/** localStorage, for anything that isn't secret. */
 export const preferences = {
   get: <T>(key: string, kind: Pick<Kind<T>, "read">): T | null =>
     restore(unkept.get(key) ?? kept((store) => store.getItem(key)), kind),

@@ -1,6 +1,6 @@
 /**
- * Credentials at rest, and what others have told this user. The texts are encrypted with a key that the browser keeps and no
- * script can read out; they are opened once at start and then read from memory.
+ * Encrypted storage, for the login and personal data: AES-GCM in localStorage, with a key in IndexedDB that scripts can use but
+ * not read. Decrypted once, by `open`, then read from memory.
  */
 const KEYS = ["tokenKey", "userInfoKey", "sentCodeKey", "sightKey"] as const;
 type ProtectedKey = (typeof KEYS)[number];
@@ -10,7 +10,7 @@ let key: CryptoKey | null = null;
 let writing: Promise<void> = Promise.resolve();
 
 export const protectedStorage = {
-  /** Where the browser keeps no keys (in a test, say, or for a private window) the values live as long as the run. */
+  /** Without IndexedDB or crypto (tests, some private windows) the values stay in memory. */
   async open() {
     if (typeof indexedDB === "undefined" || !globalThis.crypto?.subtle) return;
     key = await ownKey().catch(() => null);
@@ -28,7 +28,7 @@ export const protectedStorage = {
   },
 };
 
-/** One write after the other, so that the last value is the one that stays. */
+/** Writes run one after the other, so that the last value wins. */
 function write(name: ProtectedKey) {
   if (!key) return;
   if (!values.has(name)) localStorage.removeItem(name);
@@ -40,7 +40,7 @@ async function encrypt(name: ProtectedKey) {
   if (!key || text === undefined) return localStorage.removeItem(name);
   const iv = crypto.getRandomValues(new Uint8Array(12));
   const sealed = await crypto.subtle.encrypt({ name: "AES-GCM", iv }, key, new TextEncoder().encode(text));
-  // Whoever signs out meanwhile leaves nothing behind, even if the app ends right now.
+  // Unless it was removed meanwhile, by signing out.
   if (values.get(name) === text) localStorage.setItem(name, toBase64(iv) + toBase64(new Uint8Array(sealed)));
 }
 

@@ -151,7 +151,7 @@ export class ChatOutbox {
         };
         const answer = await deliver(say, { key, token: this.token });
         this.history.settle(key, answer.hxMsgId ?? key);
-        imClient.look();
+        imClient.poll();
         return answer;
       } catch (error) {
         fail();

@@ -4,13 +4,13 @@ import {
   DomUtil,
   type GridLayer,
   LatLng,
-  Map as LeafletMap,
+  Map as Leaflet,
   TileLayer,
   type ZoomAnimEvent,
   type ZoomPanOptions,
 } from "leaflet";
 import "leaflet/dist/leaflet.css";
-import "./drawn_map.css";
+import "./leaflet_map.css";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { MapCamera, MapPosition } from "./map_view";
 import { StreetLayer } from "./street_layer";
@@ -21,29 +21,29 @@ export interface MapEvents {
   onTap?: (position: MapPosition) => void;
 }
 
-/** What the sources of map tiles want to be named as. */
+/** The attribution that map tile providers ask for. */
 const credits = [
   ["openstreetmap", "© OpenStreetMap"],
   ["autonavi", "© 高德地图"],
 ] as const;
 
-/** A move of the camera takes 250 ms; the library gives a change of zoom the same. */
+/** As long as Leaflet's own zoom animation. */
 const MOVE_SECONDS = 0.25;
-/** Nothing waits longer for streets that are slow or lost. */
-const PATIENCE = 1000;
-/** A leap over more screens than this is no movement to the eye, and one up by more levels would show bare ground. */
+/** In milliseconds: markers wait no longer for the streets. */
+const TIMEOUT = 1000;
+/** Moves over more screens, or out by more zoom levels, are not animated: there would be nothing to see on the way. */
 const [FAR, HIGH] = [10, 1];
 
-// The third dimension would give every tile and marker a layer of its own; the stylesheet says which there are.
+// No 3D transforms: each tile and marker would become a compositor layer. The stylesheet names the few that are needed.
 Object.assign(Browser, { ie3d: true });
 
-/** The map library, as far as the app needs it. */
-export class DrawnMap {
-  private readonly map: LeafletMap;
+/** Wraps Leaflet, the map library, for `MapView`. */
+export class LeafletMap {
+  private readonly map: Leaflet;
   private readonly streets: GridLayer;
   private readonly pins = new Map<HTMLElement, LatLng>();
-  private isLooking = false;
-  /** The press that is ending has moved the map, and is no tap. */
+  private isMovingTo = false;
+  /** The click that is coming ends a drag. */
   hasJustMoved = false;
 
   constructor(
@@ -53,12 +53,12 @@ export class DrawnMap {
     private readonly events: () => MapEvents,
   ) {
     const { mapTiles } = EnvConfig.current;
-    this.map = new LeafletMap(ground, {
+    this.map = new Leaflet(ground, {
       center: [latitude, longitude],
       zoom,
       minZoom: 9,
       maxZoom: 19,
-      zoomSnap: 0, // it stays where the fingers leave it
+      zoomSnap: 0, // any zoom level
       zoomControl: false,
       attributionControl: false,
       fadeAnimation: mapTiles !== "",
@@ -77,8 +77,8 @@ export class DrawnMap {
     this.hideUntilDrawn();
     this.streets.addTo(this.map);
 
-    this.map.on("movestart", () => this.events().onMoveStart?.()); // `look` moves without it
-    this.map.on("moveend", () => this.isLooking || this.events().onCameraSettled?.(this.camera));
+    this.map.on("movestart", () => this.events().onMoveStart?.()); // by the user alone: `moveTo` fires none
+    this.map.on("moveend", () => this.isMovingTo || this.events().onCameraSettled?.(this.camera));
     this.map.on("click", ({ latlng }) => this.events().onTap?.({ latitude: latlng.lat, longitude: latlng.lng }));
     this.map.on("dragend", () => {
       this.hasJustMoved = true;
@@ -86,17 +86,17 @@ export class DrawnMap {
     });
     this.map.on("zoom viewreset", this.placePins);
     this.map.on("zoomanim", this.animatePins);
-    // After a pinch nothing is left to animate, and the next touch need not wait for it.
+    // After a pinch there is nothing to animate, and touches would be ignored until the animation ends.
     this.map.on("zoomanim", ({ zoom }) => zoom === this.map.getZoom() && queueMicrotask(() => this.endZoom()));
   }
 
-  /** Markers come once there are streets below them, and streets that are drawn here come in one piece. */
+  /** No markers without streets below them, and no streets tile by tile. */
   private hideUntilDrawn() {
     const { style } = this.map.getPane(this.streets instanceof StreetLayer ? "mapPane" : "markerPane")!;
     const show = () => style.removeProperty("visibility");
     style.visibility = "hidden";
     this.streets.once("load", show);
-    setTimeout(show, PATIENCE);
+    setTimeout(show, TIMEOUT);
   }
 
   private get camera(): MapCamera {
@@ -104,27 +104,27 @@ export class DrawnMap {
     return { latitude: lat, longitude: lng, zoom: this.map.getZoom() };
   }
 
-  look({ latitude, longitude, zoom }: MapCamera) {
+  moveTo({ latitude, longitude, zoom }: MapCamera) {
     const size = this.map.getSize();
     const way = this.map.latLngToContainerPoint([latitude, longitude]).distanceTo(size.divideBy(2));
     if (way < 1 && Math.abs(zoom - this.map.getZoom()) < 0.01) return;
     const animate = way < FAR * size.y && this.map.getZoom() - zoom <= HIGH;
     const how = { animate, duration: MOVE_SECONDS, noMoveStart: true };
-    this.isLooking = true; // what it breaks off has not come to rest
+    this.isMovingTo = true; // the end of a running animation is no `onCameraSettled`
     this.endZoom();
     this.map.setView([latitude, longitude], zoom, { pan: how, zoom: how } as ZoomPanOptions);
-    this.isLooking = false;
+    this.isMovingTo = false;
     if (animate) return;
     this.hideUntilDrawn();
     this.events().onCameraSettled?.(this.camera);
   }
 
-  /** A change of zoom that is under way would swallow the next one. */
+  /** Leaflet ignores a zoom while another one is animated. */
   private endZoom() {
     (this.map as unknown as { _onZoomTransitionEnd(): void })._onZoomTransitionEnd();
   }
 
-  /** Keeps the middle in the middle; a hidden page has no size. */
+  /** Keeps the centre when the element is resized; a hidden page has no size. */
   followSize(): () => void {
     const observer = new ResizeObserver(() => this.ground.clientWidth > 0 && this.map.invalidateSize(false));
     observer.observe(this.ground);
@@ -136,7 +136,7 @@ export class DrawnMap {
     return this.map.getPane("markerPane")!;
   }
 
-  /** Keeps an element on its place, whatever the map does. Returns what lets go of it. */
+  /** Keeps a marker's element at its position. Returns what removes it. */
   pin(element: HTMLElement, { latitude, longitude }: MapPosition): () => void {
     const place = new LatLng(latitude, longitude);
     this.pins.set(element, place);
@@ -148,7 +148,7 @@ export class DrawnMap {
     for (const [element, place] of this.pins) DomUtil.setPosition(element, this.map.latLngToLayerPoint(place));
   };
 
-  /** They glide along with a change of zoom. */
+  /** During a zoom animation. */
   private readonly animatePins = ({ center, zoom }: ZoomAnimEvent) => {
     const origin = this.map.project(center, zoom).subtract(this.map.getSize().divideBy(2));
     const pane = DomUtil.getPosition(this.map.getPane("mapPane")!);
