@@ -6,13 +6,16 @@ import { Config } from "./config";
 import { navigator } from "./core/navigator";
 import { keyboard } from "./platform/device/keyboard";
 import { storageIsOpen } from "./preload";
-import { calmWhatMoves, showPresses, tapBesideFlungLists, tapWhatIsMeant } from "./widgets/presses";
+import { guardClicks } from "./widgets/taps/click_guard";
+import { guardLayoutShifts } from "./widgets/taps/layout_shifts";
+import { tapBesideFlungLists } from "./widgets/taps/momentum_scroll";
+import { showPresses } from "./widgets/taps/press_feedback";
 
 configure({ enforceActions: "never" });
 
 showPresses();
-tapWhatIsMeant();
-calmWhatMoves();
+guardClicks();
+guardLayoutShifts();
 tapBesideFlungLists();
 keyboard.follow();
 // For index.css: two fingers have enlarged the page.

@@ -6,19 +6,19 @@ import { locate } from "@/platform/location/location";
 import { permissions } from "@/platform/permissions/permissions";
 import { ProfileController } from "./profile_controller";
 
-/** The user does not let the app know where the phone is. */
+/** The user has denied the location permission. */
 export class LocationRefused extends Error {
   readonly permission = false;
 }
 
-/** What a list says that needs a place and has none. */
+/** The error message of lists that need a location. */
 export const PLACE_UNKNOWN = "无法获取您的位置";
 
-/** Where the phone is, with its address. Every fix is kept as the login state's last location. */
+/** Geolocation: the phone's position and its address (reverse geocoding). Kept in `ProfileController.location`. */
 export class AMapService {
   private pending: Promise<AMapLocationModel | null> | null = null;
 
-  /** Requests that overlap share one fix. Null when the phone can't tell; fails when the user refuses. */
+  /** Null when the position is unknown; throws `LocationRefused`. Overlapping calls share one request. */
   requestLocation(): Promise<AMapLocationModel | null> {
     this.pending ??= this.locate().finally(() => {
       this.pending = null;
@@ -26,12 +26,12 @@ export class AMapService {
     return this.pending;
   }
 
-  /** A tap has chosen what is near: who has refused for good is told how to let the app know after all. */
+  /** After a tap on "nearby": asks for the permission, or explains how to change it. */
   wanted() {
     if (!find(ProfileController).location) this.requestLocation().catch(() => null);
   }
 
-  /** Where the phone last was, or is now; null when it can't tell or the user refuses. Lists ask by themselves, time and again. */
+  /** The last position, or the current one; null if unknown or denied. Never bothers a user who has denied it. */
   async lastKnown(): Promise<AMapLocationModel | null> {
     const { location } = find(ProfileController);
     if (location || (await permissions.status("location")) === "refused for good") return location;
@@ -41,7 +41,7 @@ export class AMapService {
   private async locate(): Promise<AMapLocationModel | null> {
     if (!(await PermissionUtils.requestLocationPermission())) throw new LocationRefused();
     const place = await locate();
-    this.pending = null; // whoever asks while the address is on its way wants a newer one
+    this.pending = null; // the position is known: later calls want a newer one
     if (!place) return null;
     const { latitude, longitude, accuracy } = place;
     const fix = new AMapLocationModel({
@@ -56,7 +56,7 @@ export class AMapService {
   }
 }
 
-/** The address of the nearest known place; a fix is worth having without one. */
+/** Reverse geocoding, by the nearest known place. */
 async function addressOf(latitude: number, longitude: number): Promise<Partial<AMapLocationModel>> {
   const query = { location: `${latitude},${longitude}`, radius: 1000 };
   const reply = await enterpriseApiGet("/job/map/around", query).catch(() => null);

@@ -4,7 +4,7 @@ import { device } from "@/platform/device/device";
 import { type Wechat, wechat } from "@/platform/wechat/wechat";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
-/** The app's one way to WeChat: registered at first use, and again when that failed. */
+/** WeChat's SDK, registered at the first use. */
 export class AppController {
   private isRegistered = false;
 

@@ -15,7 +15,7 @@ import { PAYMENT_REFUSED } from "@/shared/pay_type";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
-/** The orders that the store has been asked to take money for, oldest first, until it is known what has become of each. */
+/** Order numbers sent to the store whose outcome isn't known yet, oldest first. */
 const PENDING = "com.velmora.iospay";
 const pendingOrders = {
   all: () => (preferences.get(PENDING, text) ?? "").split(",").filter(Boolean),
@@ -34,13 +34,13 @@ const fail = (reason: string | null): false => {
   return false;
 };
 
-/** Recharges by the App Store. What it has taken money for stays unfinished there until the back end has credited it. */
+/** In-app purchases (App Store). A purchase stays unfinished in the store until the back end has credited it. */
 export class ApplePayController {
-  /** Paid for and not credited, by order number. */
+  /** Paid but not credited yet, by order number. */
   private readonly paid = new Map<string, Purchase>();
   private readonly order = once(PayApi.createApplePayOrder);
   private isBuying = false;
-  /** The order for which the user is paying right now. */
+  /** The order that the user is paying right now. */
   private orderNo = "";
 
   constructor() {
@@ -49,7 +49,7 @@ export class ApplePayController {
     reaction(() => find(ProfileController).token, this.creditPaid);
   }
 
-  /** True once the amount has been credited. Who goes back before the store has asked for money is asked for none. */
+  /** True once the amount has been credited. Stops when the user leaves the page before the store's sheet has opened. */
   async buy(product: ProductModel): Promise<boolean> {
     if (this.isBuying) return false;
     this.isBuying = true;
@@ -72,7 +72,7 @@ export class ApplePayController {
     }
   }
 
-  /** What the user wants may have been paid for before: null when they pay now. */
+  /** First looks for earlier payments that were not credited. Null when the user still wants to pay now. */
   private async settleEarlier(isWanted: () => boolean): Promise<boolean | null> {
     const replies = await Promise.all([...this.paid.values()].map(this.credit));
     const lost = replies.find(({ isLost }) => isLost);
@@ -80,7 +80,7 @@ export class ApplePayController {
     const hasArrived = replies.some(({ isSuccess }) => isSuccess);
     if (!isWanted()) {
       if (hasArrived) VelmoraToast.show("充值成功");
-      return false; // nobody is asked about what they no longer want
+      return false; // the page has closed
     }
     if (hasArrived && !(await paysAgain())) return false;
     const unclear = pendingOrders.all().filter((orderNo) => !this.paid.has(orderNo));
@@ -88,11 +88,11 @@ export class ApplePayController {
     if (!(await paysAllTheSame())) return false;
     const left = pendingOrders.all();
     unclear.forEach(pendingOrders.remove);
-    const hasCome = unclear.some((orderNo) => !left.includes(orderNo)); // while they thought about it
+    const hasCome = unclear.some((orderNo) => !left.includes(orderNo)); // while the dialog was open
     return hasCome && !(await paysAgain()) ? false : null;
   }
 
-  /** What was called off may have been paid for all the same: null when the user wants no other one. */
+  /** A new order, or the same one again after a cancelled payment. Null when that was paid after all, and one is enough. */
   private async orderNumber(productId: number): Promise<string | null> {
     const open = openOrders.all().findLast((one) => one.productId === productId && one.channel === CHANNEL);
     const reply = open && (await PropApi.payOrderInfo(open.number));
@@ -112,7 +112,7 @@ export class ApplePayController {
     if (orderNo === null || !isWanted()) return false;
 
     this.orderNo = orderNo;
-    openOrders.forget(orderNo); // the store would take money for it again
+    openOrders.forget(orderNo); // it must not be paid twice
     pendingOrders.add(orderNo);
     const outcome = await pay({ by: "appStore", productId, orderNo });
     if (outcome.is === "cancelled" || outcome.is === "failed") {
@@ -126,7 +126,7 @@ export class ApplePayController {
     return reply?.isSuccess || fail(reply && !reply.isLost ? reply.msg : "支付结果还在确认中，请稍后查看");
   }
 
-  /** The store's word on a payment, now or after a restart. */
+  /** The store reports a purchase, now or after a restart. */
   private async receive(purchase: Purchase) {
     const { status, orderNo } = purchase;
     if (status === "pending") return;
@@ -138,17 +138,17 @@ export class ApplePayController {
     await this.creditPaid();
   }
 
-  /** All but what the user is paying for right now, whose buyer waits for it. */
+  /** All but the current order, which `buyNow` credits itself. */
   private readonly creditPaid = async () => {
     if (!find(ProfileController).isLogin) return;
     for (const purchase of this.paid.values()) {
       if (purchase.orderNo === this.orderNo || !(await this.credit(purchase)).isSuccess) continue;
-      VelmoraToast.show("充值成功"); // what the user may want to buy with it is still to be paid for
+      VelmoraToast.show("充值成功");
       navigator.lookAgain();
     }
   };
 
-  /** Hands the store's receipt over: only what has been credited is finished there, or given back. */
+  /** Sends the receipt to the back end; then the purchase is finished in the store, or refunded. */
   private readonly credit = async (purchase: Purchase) => {
     const reply = await PayApi.applePayNotify(purchase.orderNo, purchase.receipt);
     if (reply.isSuccess || reply.code === PAYMENT_REFUSED) {
@@ -160,5 +160,5 @@ export class ApplePayController {
   };
 }
 
-/** Made with the app on an iPhone, or with the first purchase where its script did not come by then. */
+/** At the start on an iPhone, or with the first purchase if the script failed to load. */
 export const startApplePay = () => find.optional(ApplePayController) ?? put(new ApplePayController());

@@ -8,21 +8,21 @@ import { DictionaryApi } from "@/net/apis/dictionary_api";
 import { SystemDictApi } from "@/net/apis/system_dict_api";
 import { type Dictionaries, DictionaryController } from "./dictionary_controller";
 
-/** Beside those that the app knows by name: what a record may come to hold, in the server's order. */
+/** Categories without a name in the app, which records may refer to. */
 const OFFERED = "1,2,3,4,5,6,7,8,34,38,39,33,40,46,47,9,48,35,36,50,51,52,53,42,54,55,44,56".split(",");
 const ALL_CATEGORIES = [...new Set([...OFFERED, ...Object.values(dictionaryCategories)])].join(",");
 
-/** Loads the dictionaries and the industry tree once a run; what is missing is asked for again, by itself and at each use. */
+/** Loads and caches the dictionaries (codes and their names) and the industry tree; retries until they are there. */
 export class CommonDataService {
   private industryList: readonly BusinessModel[] = [];
-  private readonly industryLoad = untilThere(async () => {
+  private readonly industryLoad = retried(async () => {
     const reply = await SystemDictApi.getDictIndustry();
     if (reply.isSuccess) this.industryList = reply.responseData ?? [];
     return reply.isSuccess;
   });
-  private readonly dictionaryLoad = untilThere(async () => {
+  private readonly dictionaryLoad = retried(async () => {
     const reply = await DictionaryApi.getDictionaryList(ALL_CATEGORIES);
-    if (reply.responseData) find(DictionaryController).dictionaryData = file(reply.responseData);
+    if (reply.responseData) find(DictionaryController).dictionaryData = byName(reply.responseData);
     return reply.isSuccess;
   });
 
@@ -37,7 +37,7 @@ export class CommonDataService {
     return find(CommonDataService);
   }
 
-  /** Looking them up is enough: missing ones are then asked for, and the view follows. */
+  /** Observable; loaded at the first use if need be. */
   get industries(): readonly BusinessModel[] {
     if (this.industryList.length === 0) this.industryLoad.hurry();
     return this.industryList;
@@ -58,8 +58,8 @@ export class CommonDataService {
   }
 }
 
-/** Files the server's numbered lists under the names by which the app reads them. */
-function file(lists: Record<string, unknown>): Dictionaries {
+/** From the server's category numbers to the app's names. */
+function byName(lists: Record<string, unknown>): Dictionaries {
   const entries = Object.entries(dictionaryCategories).flatMap(([name, category]) => {
     const list = lists[category];
     return Array.isArray(list) ? [[name, list.map((item) => DefaultModel.fromJson(item))]] : [];
@@ -67,16 +67,16 @@ function file(lists: Record<string, unknown>): Dictionaries {
   return Object.fromEntries(entries);
 }
 
-const SHORTEST = 1000;
-const LONGEST = 60_000;
+/** In milliseconds. */
+const [FIRST_PAUSE, LONGEST_PAUSE] = [1000, 60_000];
 
-/** A load that is tried again after growing pauses until it succeeds. */
-function untilThere(load: () => Promise<boolean>) {
+/** Retries a load until it succeeds, with growing pauses (exponential backoff). */
+function retried(load: () => Promise<boolean>) {
   let running: Promise<void> | null = null;
-  let pause = SHORTEST;
+  let pause = FIRST_PAUSE;
   let next: ReturnType<typeof setTimeout> | undefined;
 
-  /** One try for somebody who waits for it; calls that overlap are one. */
+  /** One attempt; overlapping calls share it. */
   const run = (ask = load): Promise<void> => {
     clearTimeout(next);
     running ??= ask()
@@ -85,16 +85,16 @@ function untilThere(load: () => Promise<boolean>) {
         running = null;
         if (isThere) return;
         next = setTimeout(start, pause);
-        pause = Math.min(pause * 2, LONGEST);
+        pause = Math.min(pause * 2, LONGEST_PAUSE);
       });
     return running;
   };
-  /** One that nobody waits for is not repeated at once: whoever came to wait for it would sit through those pauses, too. */
+  /** In the background. `Latest.once`: without the quick retries of `withRetries`, which a caller of `run` would wait for. */
   const start = () => run(() => Latest.once(load));
-  /** Somebody needs it: the next try comes soon, however often this is said. */
+  /** The data is needed: retries soon. */
   const hurry = () => {
-    if (running || pause === SHORTEST) return;
-    pause = SHORTEST;
+    if (running || pause === FIRST_PAUSE) return;
+    pause = FIRST_PAUSE;
     clearTimeout(next);
     next = setTimeout(start, pause);
   };

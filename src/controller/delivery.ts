@@ -4,10 +4,10 @@ import { withIdempotencyKey } from "@/net/http_utils";
 import { onReconnect } from "@/platform/im/on_reconnect";
 import { newKey } from "@/platform/network/transport";
 
-/** How long after a lost answer a message goes out again; the last holds for all further times. */
+/** Backoff, in milliseconds: the pauses before each retry, the last one for all further ones. */
 const PAUSES = [500, 2_000, 5_000, 10_000];
 
-/** Until it is time, or a lost connection is back. */
+/** Resolves after `ms`, or earlier when the phone is online again. */
 export const wait = (ms = 0) =>
   new Promise<void>((resolve) => {
     const end = () => {
@@ -19,19 +19,19 @@ export const wait = (ms = 0) =>
     const forget = onReconnect(end);
   });
 
-/** Ends a message that nobody wants to send any more; nothing is shown of it. */
+/** Thrown to give up a message without an error message. */
 export const unwanted = () => new NotGranted(Object.assign(new ApiResponse(), { isTold: true }));
 
 interface Delivery {
-  /** By which the server knows it again. */
+  /** The idempotency key. */
   key?: string;
-  /** Whoever has signed in meanwhile has not said it. */
+  /** The login that sends it; given up when that ends. */
   token?: string | null;
-  /** By then nobody needs it any more. */
+  /** Given up at this time. */
   until?: number;
 }
 
-/** Says something until there is an answer; the server takes it once. */
+/** Sends a message, and retries until there is an answer. */
 export async function deliver<T>(
   post: () => Promise<ApiResponse<T>>,
   { key = newKey(), token = StorageManager.getToken(), until = Number.POSITIVE_INFINITY }: Delivery = {},

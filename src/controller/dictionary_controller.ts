@@ -5,10 +5,10 @@ import type { DefaultModel } from "@/model/default_model";
 
 export type Dictionaries = Partial<Record<DictionaryEnum, DefaultModel[]>>;
 
-/** Turns the server's codes into names at once. Views that ask before the dictionaries are there follow when they arrive. */
+/** The dictionaries: names for the server's codes. Observable, so views update when they have been loaded. */
 export class DictionaryController {
   dictionaryData: Dictionaries = {};
-  /** Somebody has looked for a dictionary before any of them is there. */
+  /** Called when a dictionary is needed that hasn't been loaded. */
   onMissed = () => {};
 
   constructor() {
@@ -30,10 +30,10 @@ export class DictionaryController {
   }
 }
 
-/** What the user calls a code; empty until the dictionaries have arrived. */
+/** The name of a code; "" until the dictionaries have been loaded. */
 export const nameOf = (code: number | null, dictionary: DictionaryEnum): string =>
   find(DictionaryController).getDictModel(code, dictionary)?.name ?? "";
 
-/** Everything that a dictionary offers; nothing until it has arrived. */
+/** All entries of a dictionary; [] until it has been loaded. */
 export const itemsOf = (dictionary: DictionaryEnum): readonly DefaultModel[] =>
   find(DictionaryController).getDictModelList(dictionary) ?? [];

@@ -1,4 +1,4 @@
 import { EventBus } from "@/core/event_bus";
 
-/** Notices between screens that do not know each other; the events are in common/event_model. */
+/** The app's event bus; its events are in common/event_model.ts. */
 export const EventBusController = { eventBus: new EventBus() };

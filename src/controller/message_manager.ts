@@ -7,7 +7,7 @@ import { drafts } from "./drafts";
 import { EventBusController } from "./event_bus_controller";
 import { takeCalls } from "./incoming_calls";
 
-/** Logins and logouts follow each other in the order they were asked for. */
+/** A queue: logins and logouts run in order. */
 let last: Promise<unknown> = Promise.resolve();
 function inOrder<T>(step: () => Promise<T>): Promise<T> {
   const result = last.then(step);
@@ -15,19 +15,19 @@ function inOrder<T>(step: () => Promise<T>): Promise<T> {
   return result;
 }
 
-/** Under which name the service knows the user. */
+/** The user's name at the message service. */
 let ownName: string | null = null;
 let isCounting = false;
 let isCountOld = false;
-/** What is read in an open chat changes the number once more, right after its arrival. */
-const COUNTED_TOGETHER = 600;
+/** Throttle, in milliseconds: at most one count in this time. */
+const COUNT_EVERY = 600;
 
-/** The app's side of the message service. */
+/** Login at the message service, and the unread count. */
 export const MessageManager = {
-  /** Sends on what was on its way when the app ended; the chat says how. */
+  /** Sends the messages that were left unsent when the app closed. Set in config.ts. */
   sendLeft: async () => {},
 
-  /** True after a login; the unread count is asked for in either case. */
+  /** True when logged in. */
   async loginHX(name: string, password: string): Promise<boolean> {
     ownName = name;
     const isIn = await inOrder(() => imClient.login(name, password));
@@ -37,12 +37,12 @@ export const MessageManager = {
   },
 
   loginOutHX(): Promise<void> {
-    // Whoever has the phone next reads nothing that was typed. A change of identity also comes by here, with a login.
+    // Signed out: the next user must not see the drafts. After an identity switch there is still a token.
     queueMicrotask(() => StorageManager.getToken() || drafts.clear());
     return inOrder(() => imClient.logout());
   },
 
-  /** Messages come in crowds: what arrives soon after a question is counted by the next. */
+  /** Updates the badge; throttled, since messages often come together. */
   async getUnReadCount() {
     isCountOld = true;
     if (isCounting) return;
@@ -50,7 +50,7 @@ export const MessageManager = {
     while (isCountOld) {
       isCountOld = false;
       await countUnread();
-      await pause(COUNTED_TOGETHER);
+      await pause(COUNT_EVERY);
     }
     isCounting = false;
   },
@@ -58,11 +58,10 @@ export const MessageManager = {
 
 imClient.events.on(ConversationsUpdated, MessageManager.getUnReadCount);
 imClient.events.on(MessagesReceived, ({ messages }) => {
-  if (messages.some(({ from }) => from !== ownName)) void MessageManager.getUnReadCount(); // one's own words are nothing new
-  if (imClient.isConnected) takeCalls(messages, ownName); // without a line the two would never hear each other
+  if (messages.some(({ from }) => from !== ownName)) void MessageManager.getUnReadCount(); // not for one's own messages
+  if (imClient.isConnected) takeCalls(messages, ownName); // a call needs the socket
 });
 
-/** A refused count keeps the last one. */
 async function countUnread() {
   const token = StorageManager.getToken();
   const asked = import("@/net/apis/message_api").then(({ MessageApi }) => MessageApi.getUnReadCount()); // not at the start

@@ -2,8 +2,8 @@ import { StorageManager } from "@/common/storage";
 import type { ApiResponse } from "@/net/api_response";
 
 /**
- * What a load brought for the login that asked; nothing after a failure, which leaves what was there. When that has changed
- * meanwhile, the answer may be older, and it is asked for again.
+ * Loads data of the signed-in user. Null when it fails, or another user has signed in meanwhile. If `held`, the local value, has
+ * changed during the request, the answer may be stale: then it asks again.
  */
 export async function ownAnswer<T>(
   ask: () => Promise<ApiResponse<T> | undefined>,

@@ -7,7 +7,7 @@ import type { ExperienceList, ResumeNoteModel } from "@/model/resume_note_model"
 import { ResumeApi } from "@/net/apis/resume_api";
 import { ownAnswer } from "./own_answer";
 
-/** The signed-in job seeker's resume. Their expectations stand beside it as well, since they are needed earlier. */
+/** The signed-in job seeker's resume; and their job expectations, a part of it that is needed, and loaded, earlier. */
 export class ResumeController {
   resumeNoteModel: ResumeNoteModel | null = null;
   jobExpectationList: JobExpectationModel[] = [];
@@ -18,7 +18,7 @@ export class ResumeController {
     makeAutoObservable(this, { resumeNoteModel: observableRef, jobExpectationList: observableRef }, { autoBind: true });
   }
 
-  /** It belongs to a login that has ended. */
+  /** After signing out. */
   forget() {
     this.resumeNoteModel = null;
     this.jobExpectationList = [];
@@ -41,7 +41,7 @@ export class ResumeController {
     if (resume) this.resumeNoteModel = resume;
   });
 
-  /** The feeds begin anew with every list of expectations, so those are asked for only when they have changed. */
+  /** Reloads the expectations only if they have changed, since that reloads the feeds. */
   async renewResume() {
     await this.getMyResumeNote();
     const inResume = this.resumeNoteModel?.jobExpectationList;
@@ -61,7 +61,7 @@ export class ResumeController {
     if (list) this.change({ jobExpectationList: without(list) });
   }
 
-  /** The server has taken these changes. */
+  /** For changes that the server has saved. */
   change(changes: Partial<ResumeNoteModel>) {
     if (this.resumeNoteModel) this.resumeNoteModel = this.resumeNoteModel.with(changes);
   }

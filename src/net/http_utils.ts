@@ -12,6 +12,7 @@ import {
   withRetries,
 } from "@/platform/network/transport";
 import { protectedStorage } from "@/platform/storage/protected_storage";
+import { CHANGING_GETS } from "@/shared/changing_gets";
 import { startupRequests } from "./startup_requests";
 
 export type Query = Record<string, unknown>;
@@ -19,20 +20,20 @@ export type Body = Record<string, unknown>;
 
 const TIMEOUT = 10_000;
 
-/** What the app does about that which concerns every screen. */
+/** What concerns every screen. Set by the app in config.ts. */
 export const httpEvents = {
-  /** The server no longer knows the login that sent the request. */
+  /** The server no longer accepts the token. */
   loginExpired: (_news?: unknown) => {},
   unknownError: (_message: string) => {},
-  /** The server has said no, and whoever asked leaves it to the app to say so. */
+  /** For operations with `toastFailure`. */
   refused: (_reason: string | null) => {},
 };
 
 let forNext: { key: string; isTaken: boolean } | null = null;
 
 /**
- * The request that `ask` makes, before it waits for anything, carries this key; any other one has its own. Throws when there
- * is none: what was to be done once would be done with each try.
+ * Sends the request that `ask` makes with this Idempotency-Key; any other request has a random one. `ask` must make its request
+ * before any `await`, or this throws.
  */
 export function withIdempotencyKey<T>(key: string, ask: () => T): T {
   const outer = forNext;
@@ -53,14 +54,7 @@ function takeKey(): string {
   return forNext.key;
 }
 
-/** By these GETs too the server changes something. */
-const CHANGING_GETS =
-  /^\/(sms\/|user\/set\/(logoff|switchIdentity)|user\/(page\/rm|face\/checkFace)|activity\/assistance\/getAssistancePrize|company\/(createflow\/retrieve|colleague\/doApprove))|\/(removeById|rminvite)\b/;
-
-/**
- * A further page begins with the row before it: when that one isn't known, rows have gone and others have moved up. So whoever puts
- * pages together leaves out what they have, as `PagedList` does.
- */
+/** Has the server begin page 2 and later ones with the last row before, by which `PagedList` sees whether rows have moved. */
 const overlapOf = (asked: unknown): Query => (Object(asked).pageNum > 1 ? { overlap: 1 } : {});
 
 const get = (path: string, params?: Query) => send("GET", withQuery(path, { ...params, ...overlapOf(params) }));
@@ -68,14 +62,14 @@ const post = (path: string, data?: unknown) => send("POST", withQuery(path, over
 const put = (path: string, data?: unknown) => send("PUT", path, data);
 const remove = (path: string, data?: unknown) => send("DELETE", path, data);
 
-/** The one way to the back end: each call resolves to the decoded JSON object. */
+/** The HTTP client. Resolves to the JSON object of the reply. */
 export const HttpUtils = { get, post, put, delete: remove };
 
-/** A path with values in it, none of which can lead elsewhere: path`/chat/${name}/${id}`. */
+/** A path with its values escaped: path`/chat/${name}/${id}`. */
 export const path = (parts: TemplateStringsArray, ...values: unknown[]) =>
   String.raw({ raw: parts }, ...values.map((value) => encodeURIComponent(plainText(value))));
 
-/** A value of nothing goes out as the bare key, an empty text as the key with an equals sign. */
+/** Null gives "key", an empty text "key=". */
 function withQuery(path: string, params: Query): string {
   const pairs = Object.entries(params).map(([key, value]) =>
     value === null || value === undefined ? key : `${key}=${encodeURIComponent(plainText(value))}`,
@@ -89,27 +83,26 @@ async function send(method: string, path: string, data?: unknown): Promise<Body>
   const headers = new Headers();
   if (token) headers.set("Velmora", token);
   if (method !== "GET") headers.set("Content-Type", "application/json");
-  // What is sent again, by us or by the browser itself, is done once.
   if (method !== "GET" || CHANGING_GETS.test(path)) headers.set("Idempotency-Key", takeKey());
   const address = EnvConfig.current.apiHost + plainText(path);
-  const said = data === undefined ? undefined : writeJson(data);
+  const content = data === undefined ? undefined : writeJson(data);
   const request = () =>
     new Request(address, {
       method,
       headers,
-      body: said,
+      body: content,
       cache: "no-store",
       keepalive: device.isClosing(),
       signal: AbortSignal.timeout(TIMEOUT),
     });
 
-  const ask = () => startupRequests.answerTo(token, { method, address, said }) ?? transport.fetch(request());
+  const ask = () => startupRequests.answerTo(token, { method, address, body: content }) ?? transport.fetch(request());
   const { status, text } = await withRetries(() => answer(ask));
   const body = parse(text);
   const { code, data: news } = Object(body) as Body;
   VelmoraLog.d(method, path.split("?")[0], status, code);
   const isExpired = status === 401 || (status === 200 && code === 401);
-  // A late reply to an earlier login says nothing about the one of now.
+  // Unless it answers an earlier login.
   if (isExpired && token === protectedStorage.get("tokenKey")) httpEvents.loginExpired(news);
 
   if (body === undefined || (status >= 500 && code === undefined)) {
@@ -136,7 +129,7 @@ async function answer(ask: () => Promise<Response>): Promise<{ status: number; t
   }
 }
 
-/** Nothing when it is no JSON. */
+/** Undefined when it is no JSON. */
 function parse(text: string): unknown {
   try {
     return readJson(text);

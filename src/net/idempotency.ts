@@ -4,18 +4,18 @@ import { preferences } from "@/platform/storage/preferences";
 import { ApiResponse } from "./api_response";
 import { withIdempotencyKey } from "./http_utils";
 
-/** What the user wants done once: each try carries the same key, and the server does what is unchanged only once. */
-interface Wish {
+/** Something that the user wants done once. All attempts carry its key, so the server does it once. */
+interface Intent {
   key: string;
   end: number;
 }
 
-const newWish = (lasts: number): Wish => ({ key: newKey(), end: Date.now() + lasts });
+const newIntent = (lasts: number): Intent => ({ key: newKey(), end: Date.now() + lasts });
 
-/** The visit to a page from which somebody asks right now. */
+/** The page visit that is asking right now. */
 let visit = "";
 
-/** What `ask` begins, before it waits for anything, comes from this visit: the server tells of what an earlier one has done. */
+/** Marks the request that `ask` makes: the reply has `isEarlier` when another visit to the page has done it already. */
 export function fromVisit<T>(name: string, ask: () => T): T {
   const outer = visit;
   visit = name;
@@ -26,57 +26,56 @@ export function fromVisit<T>(name: string, ask: () => T): T {
   }
 }
 
-async function attempt<R>(wish: Wish, ask: () => Promise<R>): Promise<R> {
-  const reply = await withIdempotencyKey(visit ? `${wish.key}/${visit}` : wish.key, ask);
-  if (!(reply instanceof ApiResponse) || reply.isSuccess) wish.end = 0;
+async function attempt<R>(intent: Intent, ask: () => Promise<R>): Promise<R> {
+  const reply = await withIdempotencyKey(visit ? `${intent.key}/${visit}` : intent.key, ask);
+  if (!(reply instanceof ApiResponse) || reply.isSuccess) intent.end = 0;
   return reply;
 }
 
 /**
- * An operation that must not happen twice for one wish of the user's: a message, a payment, a new record. `ask` makes its
- * request at once: behind an `await`, an upload say, it would have another key each time, so that throws. A wish may end by
- * itself, after `lasts`.
+ * Idempotency: for what must not happen twice, such as a message, a payment or a new record. All attempts have the same key until
+ * one succeeds, or `lasts` milliseconds have gone by. `ask` must make its request before any `await`, or this throws.
  */
 export function once<A extends unknown[], R>(ask: (...args: A) => Promise<R>, lasts = Number.POSITIVE_INFINITY) {
-  let wish = newWish(0);
+  let intent = newIntent(0);
   return (...args: A): Promise<R> => {
-    if (Date.now() >= wish.end) wish = newWish(lasts);
-    return attempt(wish, () => ask(...args));
+    if (Date.now() >= intent.end) intent = newIntent(lasts);
+    return attempt(intent, () => ask(...args));
   };
 }
 
-/** The same for each user and each thing that is asked for. Until it is done, it outlives the page and the app. */
+/** As `once`, with a key for each user and set of arguments, stored on the phone: it survives a restart. */
 export function onceEach<A extends unknown[], R>(name: string, ask: (...args: A) => Promise<R>, lasts: number) {
   const store = `wishes/${name}`;
-  const read = (text: unknown) => JSON.parse(text as string) as Record<string, Wish>;
+  const read = (text: unknown) => JSON.parse(text as string) as Record<string, Intent>;
   return async (...args: A): Promise<R> => {
     const which = JSON.stringify([StorageManager.getUserInfoStorage()?.userId, ...args]);
-    const keep = (wish: Wish) => {
-      const all = Object.entries({ ...preferences.get(store, { read }), [which]: wish });
+    const keep = (intent: Intent) => {
+      const all = Object.entries({ ...preferences.get(store, { read }), [which]: intent });
       preferences.set(store, JSON.stringify(Object.fromEntries(all.filter(([, { end }]) => Date.now() < end))));
     };
     const known = () => preferences.get(store, { read })?.[which];
-    const { key, end } = known() ?? newWish(0);
-    const wish = newWish(lasts); // counted from the last try
-    if (Date.now() < end) wish.key = key;
-    const trying = attempt(wish, () => ask(...args));
-    keep(wish);
+    const { key, end } = known() ?? newIntent(0);
+    const intent = newIntent(lasts); // from the last attempt
+    if (Date.now() < end) intent.key = key;
+    const trying = attempt(intent, () => ask(...args));
+    keep(intent);
     const reply = await trying;
-    if (known()?.key === wish.key) keep(wish); // there may be another wish by now
+    if (known()?.key === intent.key) keep(intent); // unless a newer one has begun
     return reply;
   };
 }
 
 /**
- * One record that is added once to a list of the user's: another try changes what an earlier one has added after all. Where
- * `change` gives nothing, that can't become the new one.
+ * Adds a record to a list of the user's, once. If an earlier attempt has added it after all, the next one updates that record by
+ * `change` (which gives null when it can't).
  */
 export class OnceAdded<T extends { id: number | null }> {
   private readonly once = once(<R>(add: () => Promise<ApiResponse<R>>) => add());
-  /** The ids that there were before the first try, as only the server knows them for sure. */
+  /** The ids before the first attempt. */
   private known: (number | null)[] | null = null;
 
-  /** The list is asked for whole: of one that comes in pages, the ids are enough. */
+  /** `list` loads the whole list, not a page of it; ids are enough. */
   constructor(private readonly list: () => Promise<readonly T[]>) {}
 
   async run<R>(

@@ -8,7 +8,7 @@ interface Page<T> {
   notFound?: string | null;
 }
 
-/** A reply as one page of a `PagedList`; `read` finds the rows in it. */
+/** Pagination: a reply as one page of a `PagedList`. `read` finds the rows in it. */
 export async function pageOf<D, T>(
   call: Promise<ApiResponse<D>>,
   read: (data: NonNullable<D>) => Page<T>,
@@ -33,7 +33,7 @@ export interface RecordsPage<T> {
   total?: number | null;
 }
 
-/** For pages that are only a part of the reply. */
+/** When the page is only a part of the reply, for `pageOf`. */
 export const listIn = <T>(page: ListPage<T> | null): Page<T> => ({
   rows: page?.list ?? null,
   last: page?.isLastPage !== false,
@@ -46,9 +46,9 @@ export const recordsIn = <T>(page: RecordsPage<T> | null): Page<T> => ({
   total: page?.total,
 });
 
-/** The same for the two shapes in which the server pages its lists. */
+/** For the server's two page formats. */
 export const listPageOf = <T>(call: Promise<ApiResponse<ListPage<T> | null>>) => pageOf(call, listIn<T>);
 export const recordsPageOf = <T>(call: Promise<ApiResponse<RecordsPage<T> | null>>) => pageOf(call, recordsIn<T>);
 
-/** For lists that the server sends at once. */
+/** For lists without pages. */
 export const wholeList = <T>(call: Promise<ApiResponse<T[] | null>>) => pageOf(call, (rows) => ({ rows, last: true }));

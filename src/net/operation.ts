@@ -4,7 +4,7 @@ import { ApiResponse } from "./api_response";
 import { type Body, HttpUtils, httpEvents, type Query } from "./http_utils";
 
 /*
- * An operation is one row: method, path, arguments to keys, and how the reply is read.
+ * An API operation (endpoint) is one line: method, path, parameters, and how the reply is read.
  *
  *   getInvoiceDetail: (id: number) =>
  *     get("/payment/invoiceRecord/getInvoiceRecordDetail", { id }, read(InvoiceDetailModel)),
@@ -18,13 +18,13 @@ type Shape<T> = RecordReader<T> | Pick<Kind<T>, "read">;
 
 interface Found<T> {
   value: T | null;
-  /** Taken as a refusal of the server. */
+  /** The operation has failed, whatever the reply's code. */
   refused?: boolean;
   msg?: string;
 }
 type Source<T> = (body: Body) => Found<T>;
 
-/** Where the result stands in the reply; "body" is the whole reply. */
+/** The path to the result in the reply; "body" is the whole reply. */
 type Place = "data" | "list" | "rows" | "body" | "data.data" | "data.list";
 
 /**
@@ -37,7 +37,7 @@ type Place = "data" | "list" | "rows" | "body" | "data.data" | "data.list";
  */
 type Guard = "if present" | "or default" | "if not empty" | "required" | "no more";
 
-/** These leave the result of a success empty. */
+/** With these the result can be null. */
 type Empty = "if present" | "if not empty" | "no more";
 
 interface How<G = Guard> {
@@ -65,16 +65,16 @@ export function readList<T>(shape: Shape<T>, how?: How) {
   return source(all, how, () => []);
 }
 
-/** The value as it comes, nothing included. */
+/** Any JSON, or null. */
 export const raw: Source<unknown> = (body) => ({ value: body.data ?? null });
-/** A JSON object as it comes, or nothing. */
+/** Any JSON object, or null. */
 export const map: Source<Body> = ({ data = null }) => {
   if (typeof data !== "object" || Array.isArray(data)) throw new TypeError("The reply's data is no object");
   return { value: data as Body | null };
 };
 export const nothing: Source<null> = () => ({ value: null });
 export const emptyMap: Source<Record<string, never>> = () => ({ value: {} });
-/** The reply's data has a code of its own, which tells whether it was done: 0 is yes. */
+/** The reply's data has a code of its own: 0 is success. */
 export const done: Source<null> = ({ data }) => {
   const { code, msg } = (data ?? {}) as Body;
   return code === 0 ? { value: null } : { value: null, refused: true, msg: anyText.read(msg) ?? "" };
@@ -102,11 +102,11 @@ function source<T>(readValue: (value: unknown) => T, { from = "data", guard }: H
 const isEmpty = (value: unknown) => typeof value === "object" && value !== null && Object.keys(value).length === 0;
 
 interface Rules {
-  /** The codes that mean success; 200 when not said. */
+  /** The codes that mean success; 200 by default. */
   codes?: readonly number[];
-  /** What a reply without a code counts as; an error when not said. */
+  /** The code of a reply that has none; an error by default. */
   withoutCode?: number;
-  /** The server's refusal is shown at once instead of handed over. */
+  /** Shows the error message as a toast, instead of returning it. */
   toastFailure?: boolean;
 }
 

@@ -4,41 +4,40 @@ import { protectedStorage } from "@/platform/storage/protected_storage";
 interface Question {
   method: string;
   address: string;
-  /** The body. */
-  said?: string;
+  body?: string;
 }
 
-/** What home waits for: settings and words, who the user is, what they look for, and the first rows. All of it only reads. */
+/** The requests that home waits for. None of them changes anything on the server. */
 const FIRST =
   /\/(config|industry|listby\/[\d,]+|user\/info|getJobExpectationList|getListByHome|getListByUserIdSort\?userId|getListByScore|violation\/notice)$/;
 const TIMEOUT = 10_000;
-/** An answer that nobody has needed by then may no longer be true. */
+/** In milliseconds: an answer that nobody has used by then is out of date. */
 const FRESH = 10_000;
 
 const answers = new Map<string, { answer: Promise<Response>; end: number }>();
-const nameOf = (token: string, { method, address, said }: Question) => JSON.stringify([token, method, address, said]);
+const nameOf = (token: string, { method, address, body }: Question) => JSON.stringify([token, method, address, body]);
 
-/** What this run has asked first with the login of now. */
+/** Noted for the next start. */
 let asked: Question[] = [];
 let owner = "";
 
-/** A start most likely asks what the last one did: that goes out while the app's scripts still arrive. */
+/** Prefetch: `preload.ts` repeats the requests of the last start, while the app's scripts are still loading. */
 export const startupRequests = {
   askAgain(send = (request: Request) => fetch(request)) {
     const token = protectedStorage.get("tokenKey");
     const last: Question[] | null = token ? preferences.get("firstQuestionsKey", jsonText) : null;
     for (const question of last ?? []) {
-      const { method, address, said } = question;
+      const { method, address, body } = question;
       const headers = { Velmora: token!, "Content-Type": "application/json" };
       const signal = AbortSignal.timeout(TIMEOUT);
-      const answer = send(new Request(address, { method, headers, body: said, cache: "no-store", signal }));
+      const answer = send(new Request(address, { method, headers, body, cache: "no-store", signal }));
       const name = nameOf(token!, question);
       answers.set(name, { answer, end: Date.now() + FRESH });
-      answer.catch(() => answers.delete(name)); // whoever needs it asks anew, at once
+      answer.catch(() => answers.delete(name)); // the app then sends its own
     }
   },
 
-  /** The answer that is on its way already, for the first who asks. */
+  /** The prefetched answer, once; undefined when there is none. */
   answerTo(token: string | null, question: Question): Promise<Response> | undefined {
     if (!token || !FIRST.test(question.address)) return;
     note(token, question);
@@ -52,7 +51,7 @@ export const startupRequests = {
 function note(token: string, question: Question) {
   if (token !== owner) asked = [];
   owner = token;
-  if (asked.some(({ address }) => address === question.address)) return; // further rows are for what is looked at later
+  if (asked.some(({ address }) => address === question.address)) return; // only the first page of a list
   asked.push(question);
   preferences.set("firstQuestionsKey", JSON.stringify(asked));
 }

@@ -1,6 +1,6 @@
 import { useCallback, useState } from "react";
 import { onReconnect } from "@/platform/im/on_reconnect";
-import { sinceMoved } from "./since_moved";
+import { sinceMoved } from "./taps/since_moved";
 
 /** What comes to sight while something scrolls has to stay this long: a row that is flung past asks for nothing. */
 const STAY = 100;

@@ -1,5 +1,4 @@
 import { StorageManager } from "@/common/storage";
-import { ChatCustomEventType } from "@/model/chat/chat_custom_event_type";
 import { ChatDetailRecordModel } from "@/model/chat/chat_detail_record_model";
 import {
   ChatResumeModel,
@@ -10,6 +9,7 @@ import {
 } from "@/model/chat/chat_session_model";
 import { ChatFirstModel } from "@/model/chat_first_model";
 import { GreetingModel } from "@/model/greeting_model";
+import { ChatCustomEventType } from "@/shared/chat_custom_event_type";
 import { type Body, path } from "../http_utils";
 import { get, map, post, put, raw, read, readList } from "../operation";
 

@@ -2,7 +2,7 @@ import { plainText } from "@/core/json";
 import { bool } from "@/core/record";
 import { KeywordModel } from "@/model/keyword_model";
 import { PostDetailModel } from "@/model/post_detail_model";
-import { PostInfoModel } from "@/model/post_info_model";
+import { PostInfoModel, PostStatus } from "@/model/post_info_model";
 import { CompanyPostModel, PostListModel } from "@/model/post_list_model";
 import { RecruitInterviewPositionModel } from "@/model/recruit_interview_position_model";
 import { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
@@ -38,7 +38,7 @@ export const PostApi = {
     const { corporationId, pageNum, category, title } = page;
     return get(
       "/post/publishPost/getPostCorporationList",
-      { corporationId, pageNum, pageSize: 20, status: 1, title, ...(category === 0 ? {} : { category }) },
+      { corporationId, pageNum, pageSize: 20, status: PostStatus.OPEN, title, ...(category === 0 ? {} : { category }) },
       read(CompanyPostModel),
     );
   },

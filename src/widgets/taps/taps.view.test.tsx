@@ -6,12 +6,15 @@ import { navigator } from "@/core/navigator";
 import { DOUBLE_TAP } from "@/core/tap_guard";
 import { eventually, until } from "@/testing/eventually";
 import { draw, drawn, fingers, frame, openPage, still, touch } from "@/testing/phone";
-import { CustomPopupMenu } from "./custom_pop_up_menu";
-import { Page } from "./page";
-import { calmWhatMoves, showPresses, tapBesideFlungLists, tapWhatIsMeant } from "./presses";
-import { Quantity } from "./quantity";
-import { TextLine } from "./text_box";
-import { VelmoraSwitch } from "./velmora_switch";
+import { CustomPopupMenu } from "@/widgets/custom_pop_up_menu";
+import { Page } from "@/widgets/page";
+import { Quantity } from "@/widgets/quantity";
+import { TextLine } from "@/widgets/text_box";
+import { VelmoraSwitch } from "@/widgets/velmora_switch";
+import { guardClicks } from "./click_guard";
+import { guardLayoutShifts } from "./layout_shifts";
+import { tapBesideFlungLists } from "./momentum_scroll";
+import { showPresses } from "./press_feedback";
 
 const pressed = () => document.querySelector("[data-down]")?.textContent;
 
@@ -75,7 +78,7 @@ test("the second half of a double tap does nothing, unless taps are counted", as
   };
   await openPage(binding(Sample));
   while (document.querySelector(".takes-no-taps")) await frame();
-  tapWhatIsMeant();
+  guardClicks();
   const button = (name: string) => page.getByRole(name === "开关" ? "switch" : "button", { name });
   let time = Date.now();
   const clock = vi.spyOn(performance, "now").mockImplementation(() => time - performance.timeOrigin);
@@ -131,7 +134,7 @@ test("a tap on what has just come under the finger does nothing, however late th
     );
   };
   draw(<Sample />);
-  tapWhatIsMeant();
+  guardClicks();
   const tap = async (time: number) => {
     await touch("touchStart", [[100, 50]], time);
     await touch("touchEnd", [], time);
@@ -159,7 +162,7 @@ test("a double tap that closes a page does nothing on the one below; a tap elsew
     </button>
   ));
   await openPage(binding(Below));
-  tapWhatIsMeant();
+  guardClicks();
   void navigator.openPage(Above);
   await expect.element(page.getByRole("button", { name: "返回" })).toBeVisible();
   await still();
@@ -191,7 +194,7 @@ test("quick taps on a page that opens with a field leave it the keyboard; a late
   );
   await openPage(binding(Start));
   while (document.querySelector(".takes-no-taps")) await frame();
-  tapWhatIsMeant();
+  guardClicks();
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] }); // the second tap comes as soon on a busy machine
   const start = Date.now();
   const tap = async (time: number, y = 300) => {
@@ -268,8 +271,8 @@ test("a tap means what the finger came down on, and nothing where something else
     ));
   };
   draw(<Chats />);
-  tapWhatIsMeant();
-  calmWhatMoves();
+  guardClicks();
+  guardLayoutShifts();
   const row = (name: string) => page.getByRole("button", { name }).element();
   const isKnown = () => new Promise((resolve) => setTimeout(resolve, DOUBLE_TAP));
   await expect.element(page.getByText("甲")).toBeVisible();

@@ -1,6 +1,6 @@
 /**
- * Called with each scroll event: for how many milliseconds the list has rested since, less than none while it may still move.
- * A busy phone tells of a move only once a frame, however long that takes.
+ * Call it on each scroll event. The result tells for how many milliseconds the list has rested; negative while it may still move,
+ * as scroll events come at most once a frame.
  */
 export function sinceMoved(): () => number {
   let rest = Number.POSITIVE_INFINITY;
