@@ -11,21 +11,10 @@ import { giveUp } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { tell } from "../support/notices.ts";
 import type { World } from "../world.ts";
+import { kindOf } from "./message_kinds.ts";
 import { type Chat, type Message, newChat, type Request, type Said, type Saying, type Side } from "./world.ts";
 
 export type Speaker = Pick<Caller, "account" | "dignity">;
-
-/** Signals between two phones, which are no part of what was said. */
-const SIGNALS = ["send_call_initiator", "send_call_accept"];
-
-/**
- * What answers, goes on with or ends something that is there already: a request, a call, an interview, an offer. It
- * also reaches who has blocked its sender.
- */
-const GOES_ON = /_(agree|refuse|accept|unaccept|cancel|over|sign_in|send_result)$/;
-
-/** What holds also when its recruiter has gone: who comes to an interview has earned their red envelope, and a call has an end. */
-const OUTLASTS = /^(interview_sign_in|send_call_(refuse|unaccept|cancel|over))$/;
 
 /** Requests in one chat that can still be answered. */
 const MOST_WAITING = 200;
@@ -60,18 +49,11 @@ const pairOf = ({ jobSeekerId, recruiterId }: Pick<Chat, "jobSeekerId" | "recrui
 /** Where a block outlasts the account that it is about. */
 export const blockOf = (by: number, phone: string) => `${by}/${markOf(phone, by)}`;
 
-/** What can be answered in a chat, by what was said. */
-const ASKED: Record<string, string> = {
-  exchange_phone_initiator: "交换电话",
-  exchange_wechat_initiator: "交换微信",
-  request_resume_initiator: "附件简历",
-  send_resume_initiator: "附件简历",
-  card_work_address: "工作地点",
-};
-
 /** The requests that nobody has answered, in words. */
 export const waitingIn = ({ waiting }: DeepReadonly<Chat>): string | null =>
-  waiting.length > 0 ? `未答复的请求（${[...new Set(waiting.map(({ event }) => ASKED[event]))].join("、")}）` : null;
+  waiting.length > 0
+    ? `未答复的请求（${[...new Set(waiting.map(({ event }) => kindOf(event).asks?.what))].join("、")}）`
+    : null;
 
 export function chatBetween({ world }: Backend, jobSeekerId: number, recruiterId: number): Chat | undefined {
   const { chats, pairs } = world.chat;
@@ -156,7 +138,7 @@ export class Chats {
   /** One of the two has asked for something, or has said the last word, and the other one hasn't answered. */
   isUnanswered(chat: DeepReadonly<Chat>, by: Dignity): boolean {
     const last = this.newest(chat);
-    const hasAsked = last?.by === by && !GOES_ON.test(String(last.body.customEvent));
+    const hasAsked = last?.by === by && !kindOf(last.body.customEvent).goesOn;
     return hasAsked || chat.waiting.some((request) => request.by === by);
   }
 
@@ -234,30 +216,30 @@ export class Chats {
     const known = this.with(me, to.id);
     const chat = known ?? this.begin(me, to, postId);
     const event = type === "custom" ? String(body.customEvent) : null;
+    const { goesOn, outlasts, isSignal, asks } = kindOf(event);
     if (known && event === "greet_job_info")
       known.positionId = this.market.ownPost(known.recruiterId, postId) ?? known.positionId; // begun anew
-    if (!OUTLASTS.test(event ?? "")) {
+    if (!outlasts) {
       if (dignity === 2) this.market.companyOf(me); // whoever has left speaks for it no longer
       const isOver = whyOver(to, otherSide(dignity));
       if (isOver) refuse(`${isOver}，消息无法送达`);
     }
-    if (!GOES_ON.test(event ?? "") && chat.sides[otherSide(dignity)].isBlocking) refuse("对方已将您屏蔽，消息无法送达");
+    if (!goesOn && chat.sides[otherSide(dignity)].isBlocking) refuse("对方已将您屏蔽，消息无法送达");
 
-    if (!hasAnswered(chat.sides[otherSide(dignity)]) && chat.count >= MOST_UNANSWERED && !GOES_ON.test(event ?? ""))
+    if (!hasAnswered(chat.sides[otherSide(dignity)]) && chat.count >= MOST_UNANSWERED && !goesOn)
       refuse("对方回复后，才能继续发送消息");
 
     const time = Math.max(now, chat.lastAt + 1);
     const data = (body.customExts ?? {}) as Saying["data"];
-    const customExts = event && own(this.backend.said, event)?.({ chat, from, to, dignity, at: time, data });
+    const told = event && own(this.backend.said, event)?.({ chat, from, to, dignity, at: time, data });
 
     if (!known) this.backend.limits.talks.take(from.phone); // it has begun
-    const isSignal = event !== null && SIGNALS.includes(event);
     const message: Message = {
       id: isSignal ? `${chat.id}-s${this.backend.nextId()}` : idOf(chat, chat.count),
       by: dignity,
       time,
       type,
-      body: event ? { customEvent: event, customExts: customExts ?? {} } : body,
+      body: event ? { customEvent: event, customExts: { ...told, ...(asks && { customMsgStatus: 0 }) } } : body,
       ext: {
         fromUserId: from.id,
         targetUserIds: String(to.id),
@@ -326,13 +308,13 @@ export class Chats {
     chat.count++;
     chat.lastAt = time;
     chat.sides[by].hasSpoken = true;
-    if (!/_refuse$/.test(String(body.customEvent))) chat.sides[by].hasAnswered = true;
-    if (body.customEvent !== "send_call_over") chat.sides[otherSide(by)].unread++; // they were there
+    const { refuses, isKnown, asks } = kindOf(body.customEvent);
+    if (!refuses) chat.sides[by].hasAnswered = true;
+    if (!isKnown) chat.sides[otherSide(by)].unread++;
     if (type !== "custom") return;
-    const { customEvent, customExts } = body as { customEvent: string; customExts: Record<string, unknown> };
-    chat.events[customEvent] = time;
-    if (customExts.customMsgStatus !== 0) return;
-    chat.waiting = [...chat.waiting, { id, event: customEvent, by }].slice(-MOST_WAITING);
+    const event = String(body.customEvent);
+    chat.events[event] = time;
+    if (asks) chat.waiting = [...chat.waiting, { id, event, by }].slice(-MOST_WAITING);
   }
 
   /** Closes these requests, and returns what the newest of them came with. */
@@ -431,7 +413,7 @@ const hasSignedUp = ({ account: { jobSeeker, recruiter }, dignity }: Speaker) =>
   dignity === 1 ? jobSeeker?.step === 0 : recruiter?.step === Step.home;
 
 /** After whatever was said or answered. */
-export function noteWaiting(chat: Chat): void {
+function noteWaiting(chat: Chat): void {
   const { recruiterId, waiting, call, events } = chat;
   const { offer_initiator: offeredAt = 0, offer_agree = 0, offer_refuse = 0 } = events;
   const isWaiting = waiting.length > 0 || call?.since === null || offeredAt > Math.max(offer_agree, offer_refuse);

@@ -1,10 +1,13 @@
 import type { Account, Dignity } from "../account/world.ts";
 import { Input } from "../input.ts";
-import { type Backend, refuse } from "../kit.ts";
+import { refuse } from "../kit.ts";
 import { type Chats, hasAnswered, otherSide, shownName } from "./chats.ts";
 import { tellContact } from "./contacts.ts";
 import { jobCard } from "./job_card.ts";
+import { type KindOf, messageKinds, type Request, type WithAnswers } from "./message_kinds.ts";
 import type { Call, Contact, Saying, Told } from "./world.ts";
+
+type Handler = (saying: Saying) => Told;
 
 interface Ask {
   /** Who may ask; without it both. */
@@ -20,14 +23,6 @@ interface Ask {
 /** Nobody has as many at the same time. */
 const MOST_RESUMES = 20;
 
-/** What one side asks the other for. Each request is an event, and so is each of its two answers. */
-const ASKS: Record<string, Ask> = {
-  exchange_phone: { tells: "phone", needs: ({ phone }) => (phone ? null : "请先绑定手机号") },
-  exchange_wechat: { tells: "wechat", needs: ({ wechat }) => (wechat ? null : "请先绑定微信") },
-  request_resume: { by: 2, brings: "answerer" },
-  send_resume: { by: 1, brings: "asker" },
-};
-
 /** The one request that an answer is for. */
 const named = ({ data: { requestId } }: Saying): Told => (requestId ? { requestId } : {});
 
@@ -36,7 +31,7 @@ const check = (problem: string | null | undefined) => {
 };
 
 /** What the chat's own events do. */
-export function chatEvents(chats: Chats): Backend["said"] {
+export function chatEvents(chats: Chats): Record<KindOf<"chat">, Handler> {
   const { market } = chats;
   const { resumeFiles } = chats.data;
 
@@ -51,15 +46,14 @@ export function chatEvents(chats: Chats): Backend["said"] {
     return { resumeFileId: file.id, resumeFileName: file.fileName, resumeFileUrl: file.url };
   };
 
-  const said: Backend["said"] = {};
-  for (const [name, { by, needs, brings, tells }] of Object.entries(ASKS)) {
+  /** What one side asks the other for, and what that one says to it. */
+  const request = <Name extends Request>(asked: Name, { by, needs, brings, tells }: Ask) => {
     const answerer = by && otherSide(by);
-    const asked = `${name}_initiator`;
 
-    said[asked] = (saying) => {
+    const ask: Handler = (saying) => {
       only(by, saying);
       check(needs?.(saying.from));
-      return { ...(brings === "asker" && attached(saying)), customMsgStatus: 0 };
+      return brings === "asker" ? attached(saying) : {};
     };
 
     /** To all that wait for it, or to the one that is named. */
@@ -70,7 +64,7 @@ export function chatEvents(chats: Chats): Backend["said"] {
         status,
       ) ?? refuse("该请求已处理");
 
-    said[`${name}_agree`] = (saying) => {
+    const agree: Handler = (saying) => {
       only(answerer, saying);
       check(needs?.(saying.from));
       if (tells) tellContact(saying, tells);
@@ -84,12 +78,15 @@ export function chatEvents(chats: Chats): Backend["said"] {
       return told;
     };
 
-    said[`${name}_refuse`] = (saying) => {
+    const refuseIt: Handler = (saying) => {
       only(answerer, saying);
       answer(saying, 2);
       return named(saying);
     };
-  }
+
+    const { asks } = messageKinds[asked];
+    return { [asked]: ask, [asks.agree]: agree, [asks.refuse]: refuseIt } as Record<WithAnswers<Name>, Handler>;
+  };
 
   const placeOfCall = ({ chat, data: { callId } }: Saying, isMeant = (_: Call) => true) =>
     (["call", "earlierCall"] as const).find((place) => {
@@ -106,7 +103,13 @@ export function chatEvents(chats: Chats): Backend["said"] {
   };
 
   return {
-    ...said,
+    ...request("exchange_phone_initiator", { tells: "phone", needs: ({ phone }) => (phone ? null : "请先绑定手机号") }),
+    ...request("exchange_wechat_initiator", {
+      tells: "wechat",
+      needs: ({ wechat }) => (wechat ? null : "请先绑定微信"),
+    }),
+    ...request("request_resume_initiator", { by: 2, brings: "answerer" }),
+    ...request("send_resume_initiator", { by: 1, brings: "asker" }),
     greet_job_info: ({ chat, data: { jobId } }) => jobCard(market, chat, chat.positionId ?? Number(jobId)),
     change_job: ({ chat, data: { jobId } }) => {
       chat.positionId = market.ownPost(chat.recruiterId, Number(jobId)) ?? refuse("该职位不属于当前招聘者");
@@ -119,7 +122,7 @@ export function chatEvents(chats: Chats): Backend["said"] {
       const [lat, lon] = [input.number("latitude"), input.number("longitude")];
       if (Math.abs(lat) > 90 || Math.abs(lon) > 180) refuse("位置不正确");
       const address = input.text("address", undefined, 200);
-      return { address, customMsgStatus: 0, latitude: String(lat), longitude: String(lon) };
+      return { address, latitude: String(lat), longitude: String(lon) };
     },
     send_call_initiator: (saying) => {
       const { chat, from, dignity, data } = saying;

@@ -4,7 +4,8 @@ import { type Caller, own } from "../kit.ts";
 import { isMarkedFor } from "../market/market.ts";
 import { broughtBy } from "../props/reached.ts";
 import { type Chats, otherSide, shownName, userOf, whyOver } from "./chats.ts";
-import { inWords, markOf } from "./words.ts";
+import { kindOf } from "./message_kinds.ts";
+import { inWords } from "./words.ts";
 import type { Chat, Message } from "./world.ts";
 
 export interface Conversation {
@@ -95,8 +96,8 @@ export class Listing {
 
   /** 0 delivered, 1 read, 7 a greeting that waits for an answer; or what the message is about. */
   private status({ chat, message }: Conversation): number | null {
-    const mark = markOf(message);
-    if (mark !== null) return mark;
+    const { mark } = kindOf(message.body.customEvent);
+    if (mark) return mark;
     if (message.by === this.me.dignity) return this.chats.isRead(chat, message) ? 1 : 0;
     return chat.sides[this.me.dignity].hasSpoken ? null : 7;
   }

@@ -9,7 +9,7 @@ import { beginsAnew, isReached } from "../props/reached.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import { type Chats, otherSide, shownName, whyOver } from "./chats.ts";
 import { contactFor } from "./contacts.ts";
-import { isEvent } from "./words.ts";
+import { kindOf, messageKinds } from "./message_kinds.ts";
 import type { Chat, Message, Said } from "./world.ts";
 
 /** The record of one kind of message goes back so far; the chat itself to its start. */
@@ -121,7 +121,8 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     if (message.by === me.dignity) refuse("不能答复自己的请求", 403);
     const { customMsgStatus } = (message.body.customExts ?? {}) as { customMsgStatus?: number };
     if (customMsgStatus === status) return ok();
-    if (customMsgStatus !== 0 || message.body.customEvent !== "card_work_address") refuse("该请求已处理");
+    const { asks } = kindOf(message.body.customEvent);
+    if (customMsgStatus !== 0 || !asks || asks.agree) refuse("该请求已处理");
     chats.close(chat, message, status);
     return ok();
   });
@@ -200,7 +201,7 @@ function readBody(type: string, body: Input): Said {
   }
   if (type === "audio") return { type, body: { filename: filename(), length: body.int("length"), url: url() } };
   const customEvent = body.text("customEvent");
-  if (type !== "custom" || !isEvent(customEvent)) refuse("消息类型不正确");
+  if (type !== "custom" || !Object.hasOwn(messageKinds, customEvent)) refuse("消息类型不正确");
   const customExts = body.part("customExts").values;
   if (JSON.stringify(customExts).length > LONGEST) refuse("消息内容过长");
   return { type, body: { customEvent, customExts } };

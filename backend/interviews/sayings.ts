@@ -1,4 +1,5 @@
 import { Chats } from "../chat/chats.ts";
+import type { KindOf } from "../chat/message_kinds.ts";
 import type { Chat, Saying, Told } from "../chat/world.ts";
 import { Input } from "../input.ts";
 import { type Backend, refuse } from "../kit.ts";
@@ -9,7 +10,7 @@ import type { Interview } from "./world.ts";
 type Act = (interviews: Interviews, saying: Saying, input: Input) => Told;
 
 /** What each event does and tells, with the side whose it is. */
-const ACTS: Record<string, [Saying["dignity"], Act]> = {
+const ACTS: Record<KindOf<"interviews">, [Saying["dignity"], Act]> = {
   interview_initiator: [2, invite],
   interview_cancel: [2, about(named, (all, one, data) => all.cancel(one, reasonIn(data)))],
   interview_send_result: [2, about(named, (all, one, data) => all.judge(one, data.int("interviewResult")))],
@@ -83,7 +84,7 @@ function agree(interviews: Interviews, { chat, from, at }: Saying, message: Inpu
   chat.events.exchange_phone_agree ??= at;
   const { url } = interviews.backend.world.chat.resumeFiles.get(from.id)?.at(-1) ?? {};
   if (url && !chat.resumes.includes(url)) {
-    chat.resumes.push(url);
+    chat.resumes = [...chat.resumes, url];
     chat.events.send_resume_agree = at;
   }
   const isAnswered: Record<string, (data: Told) => boolean> = {

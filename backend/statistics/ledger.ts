@@ -1,4 +1,5 @@
 import dayjs from "dayjs";
+import { type MessageKind, messageKinds } from "../chat/message_kinds.ts";
 import type { Chat, Message } from "../chat/world.ts";
 import { day } from "../clock.ts";
 import type { Visit } from "../market/world.ts";
@@ -20,16 +21,6 @@ export interface Period {
 
 /** The figures of this year and of four before it can be read, each beside those of the year before. */
 const YEARS_BACK = 5;
-
-/** What an event in a chat adds to. */
-const EVENTS: Record<string, Figure> = {
-  request_resume_agree: "getResume",
-  send_resume_agree: "getResume",
-  exchange_phone_agree: "exchangePhone",
-  exchange_wechat_agree: "exchangeWechat",
-  interview_initiator: "interviewInvitation",
-  interview_agree: "interviewAgree",
-};
 
 /**
  * What recruiters and talents did. Each figure is a number of talents, and a talent counts once a day with each recruiter,
@@ -64,8 +55,8 @@ export class Ledger {
     if (id === `${chat.id}-0`) note(by === 2 ? "dzhFromMe" : "dzhToMe");
     if (by === 2 && isFirstWord) note("gtFromMe");
     // One event may bring others along.
-    for (const [event, figure] of Object.entries(EVENTS))
-      if (body.customEvent === event || chat.events[event] === time) note(figure);
+    for (const [event, { counts }] of Object.entries<MessageKind>(messageKinds))
+      if (counts && (body.customEvent === event || chat.events[event] === time)) note(counts);
   }
 
   /** One recruiter's record of a day, or with 0 the company's, to be written into. */
@@ -84,7 +75,7 @@ export class Ledger {
   }
 
   /** The company's day is the sum of its recruiters' days, so that nobody has to read those of a year. */
-  addToCompany(companyId: number, date: string, figure: Figure, count: number): void {
+  private addToCompany(companyId: number, date: string, figure: Figure, count: number): void {
     addGone(this.day(companyId, 0, date), figure, [], count);
   }
 
@@ -178,7 +169,7 @@ export class Ledger {
 }
 
 /** Days lie in the order in which they came: who looks for somebody in a few of them reads no others. */
-export function keyOf({ of, recruiterId }: Pick<Day, "of" | "recruiterId">): string {
+function keyOf({ of, recruiterId }: Pick<Day, "of" | "recruiterId">): string {
   const [companyId, date] = of.split("/");
   return `${date}/${companyId}/${recruiterId}`;
 }
@@ -198,7 +189,7 @@ export interface Seen {
   positionId?: number;
 }
 
-export const countIn = (one: Readonly<Day>, figure: Figure, positionId = 0): number =>
+const countIn = (one: Readonly<Day>, figure: Figure, positionId = 0): number =>
   new Set(keysIn(one, figure, positionId).map(talentIn)).size + (one.gone[figure]?.[positionId] ?? 0);
 
 /** The last time between two moments. A day has the beginning or the end of a card in it, so its first and last are enough. */

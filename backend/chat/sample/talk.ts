@@ -105,7 +105,7 @@ export class Talk {
       const address = addresses.find(({ id }) => id === this.post.addressId) ?? addresses[0];
       return { address: address?.mapDetails, latitude: address?.lat, longitude: address?.lon };
     }
-    return /^request_resume_agree|^send_resume_initiator/.test(event)
+    return ["request_resume_agree", "send_resume_initiator"].includes(event)
       ? { resumeFileId: fileOf(this.chats, jobSeeker) }
       : {};
   }

@@ -1,7 +1,7 @@
 import { readJson } from "@/core/json";
 import { anyText, bool, decimal, id, int, type Kind, record, required } from "@/core/record";
 import { listOf } from "../fields";
-import { hiddenEvents } from "./chat_custom_event_type";
+import { hiddenEvents } from "./message_kinds";
 
 /** Who sent a message, and what the chat is about. */
 export class ChatDetailRecordExtModel extends record({

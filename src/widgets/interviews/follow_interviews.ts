@@ -1,3 +1,4 @@
+import { kindOf } from "@/model/chat/message_kinds";
 import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated, MessagesReceived } from "@/platform/im/im_events";
 
@@ -5,7 +6,7 @@ import { ConversationsUpdated, MessagesReceived } from "@/platform/im/im_events"
 export const followInterviews = (onChanged: () => void): (() => void)[] => [
   imClient.events.on(
     MessagesReceived,
-    ({ messages }) => messages.some(({ body }) => String(body.customEvent).startsWith("interview_")) && onChanged(),
+    ({ messages }) => messages.some(({ body }) => kindOf(body.customEvent)?.about === "interview") && onChanged(),
   ),
   // Another contact to ask for is no message, nor is the end of an account, which takes chats and interviews along.
   imClient.events.on(ConversationsUpdated, ({ read }) => read === null && onChanged()),

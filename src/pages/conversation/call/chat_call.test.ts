@@ -1,9 +1,9 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { navigator } from "@/core/navigator";
-import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import { permissions } from "@/platform/permissions/permissions";
 import type { ChannelEvents } from "@/platform/rtc/voice_channel";
 import { ChatCallType } from "@/routes/page_modes";
+import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
 import {
   answerOnce,
   goOnline,

@@ -3,10 +3,10 @@ import { addressTo } from "@/actions/address_to";
 import { asset } from "@/assets";
 import { deliver } from "@/controller/delivery";
 import { heardSinceRing } from "@/controller/incoming_calls";
+import { ofRole } from "@/controller/of_role";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, type PageOf } from "@/core/navigator";
-import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import { ChatApi } from "@/net/apis/chat_api";
 import type { Body } from "@/net/http_utils";
 import { ring } from "@/platform/audio/ring";
@@ -18,6 +18,7 @@ import { newKey } from "@/platform/network/transport";
 import { permissions } from "@/platform/permissions/permissions";
 import { joinVoiceChannel, type VoiceChannel } from "@/platform/rtc/voice_channel";
 import { ChatCallType } from "@/routes/page_modes";
+import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
 import { VelmoraUtils } from "@/texts/velmora_utils";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
@@ -129,12 +130,12 @@ export class ChatCallController implements Logic {
   }
 
   private async invite() {
-    const { dignity, nickName, outName, avatar, userId } = this.userInfo ?? {};
+    const { nickName, outName, avatar, userId } = this.userInfo ?? {};
     await this.join(true);
     if (this.isOver || this.callType !== ChatCallType.call) return;
     const isSent = await this.send(Event.sendCallInitiator, {
       channelId: this.arg.channelId,
-      name: dignity === 1 ? nickName : outName,
+      name: ofRole({ jobSeeker: nickName, recruiter: outName }),
       avatar,
       contactId: userId,
       token: "",

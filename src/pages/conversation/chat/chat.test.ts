@@ -5,16 +5,16 @@ import { drafts } from "@/controller/drafts";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { text } from "@/core/record";
-import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { MessageApi } from "@/net/apis/message_api";
 import { EditWechatLogic } from "@/pages/job_hunter/personal_info/edit_wechat_logic";
 import { imClient } from "@/platform/im/im_client";
-import { LineRestored } from "@/platform/im/im_events";
+import { Reconnected } from "@/platform/im/im_events";
 import { transport } from "@/platform/network/transport";
 import { preferences } from "@/platform/storage/preferences";
+import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
 import {
   anotherPhone,
   answerOnce,
@@ -113,7 +113,7 @@ test("once the server's data was restored, what that lacks goes, and what is sai
   chats.set(saved.id, saved);
   backend.store.commit();
 
-  imClient.events.fire(new LineRestored());
+  imClient.events.fire(new Reconnected());
   await eventually(() => expect(texts(chat).slice(1)).toEqual(["一"]));
   await hear("txt", { msg: "四" });
   await chat.sendTextMessage("五");
@@ -278,7 +278,7 @@ describe("what is sent", () => {
       throw new TypeError("offline");
     });
     await chat.sendTextMessage("一");
-    await chat.history.list.catchUp();
+    await chat.history.list.loadNewer();
     expect(texts(chat).filter((text) => text === "一")).toHaveLength(1);
   });
 
@@ -405,13 +405,13 @@ test("a burst is read in one go and one's own words never, but only once the new
   expect(reads).toBe(0);
   for (const msg of ["在", "您说"]) await hear("txt", { msg });
   await pause();
-  expect([reads, isUnread(), chat.unread]).toEqual([1, false, []]);
+  expect([reads, isUnread(), chat.reading.unread]).toEqual([1, false, []]);
 
-  chat.follows(false);
+  chat.reading.follows(false);
   await hear("txt", { msg: "还在吗" });
   await pause();
-  expect([reads, isUnread(), chat.unread.map(({ text }) => text)]).toEqual([1, true, ["还在吗"]]);
-  chat.follows(true);
+  expect([reads, isUnread(), chat.reading.unread.map(({ text }) => text)]).toEqual([1, true, ["还在吗"]]);
+  chat.reading.follows(true);
   await eventually(() => expect([reads, isUnread()]).toEqual([2, false]));
 });
 
@@ -421,7 +421,7 @@ test("a request is answered once, and its answer stays after another opening", a
   const request = () => chat.history.list.rows.find(({ customEvent }) => customEvent === Event.exchangePhoneInitiator)!;
   await eventually(() => expect(request()).toBeDefined());
   expect(request().customExtsModel.customMsgStatus).toBe("0");
-  await Promise.all([1, 2].map(() => chat.answer(request(), true)));
+  await Promise.all([1, 2].map(() => chat.requests.answer(request(), true)));
   expect(request().customExtsModel.customMsgStatus).toBe("1");
   await eventually(() => expect(chat.sessionStatusModel.exchangePhoneStatus).toBe(2));
   chat.page.close();
@@ -434,7 +434,7 @@ test("a request is answered once, and its answer stays after another opening", a
 test("who has no WeChat id to exchange is led to where they give one, and goes on from there", async () => {
   const chat = await open();
   const last = () => chat.history.list.rows.at(-1)?.customEvent;
-  const ask = () => chat.request.run(Event.exchangeWechatInitiator, "wechat");
+  const ask = () => chat.requests.ask.run(Event.exchangeWechatInitiator, "wechat");
   let asked = ask();
   (await reach(EditWechatLogic)).page.close();
   await asked;
@@ -454,12 +454,12 @@ test("one answer closes all requests of its kind, also the other side's own and 
   const ask = request(Event.exchangePhoneInitiator);
   await hear("custom", ask);
   await hear("custom", ask);
-  await chat.request.run(Event.exchangePhoneInitiator, "phone");
+  await chat.requests.ask.run(Event.exchangePhoneInitiator, "phone");
   await hear("custom", { customEvent: Event.exchangePhoneAgree, customExts: {} });
   await hear("custom", ask);
   const waiting = (event: Event) => {
     const requests = chat.history.list.rows.filter(({ customEvent }) => customEvent === event);
-    return requests.map(chat.isWaiting);
+    return requests.map(chat.requests.isWaiting);
   };
   await eventually(() => expect(waiting(ask.customEvent)).toEqual([false, false, false, false]));
 
@@ -468,7 +468,7 @@ test("one answer closes all requests of its kind, also the other side's own and 
   await hear("custom", other);
   await eventually(() => expect(waiting(other.customEvent)).toEqual([true]));
   const release = holdAnswer(SEND);
-  const answered = chat.answer(chat.history.list.rows.at(-1)!, false);
+  const answered = chat.requests.answer(chat.history.list.rows.at(-1)!, false);
   await eventually(() =>
     expect(backend.world.chat.chats.get(chat.history.sessionId!)?.waiting).not.toContainEqual(
       expect.objectContaining({ event: other.customEvent }),
@@ -503,14 +503,14 @@ test("each resume that is offered is answered by itself, and hands over its own 
   await eventually(() => expect(chat.opening.state).toBe("ready"));
   await offer(3);
   const offers = () => chat.history.list.rows.filter(({ customEvent }) => customEvent === Event.sendResumeInitiator);
-  await eventually(() => expect(offers().map(chat.isWaiting)).toEqual([true, true, true]));
+  await eventually(() => expect(offers().map(chat.requests.isWaiting)).toEqual([true, true, true]));
   loseAnswer(SEND);
-  const answers = [chat.answer(offers()[0]!, true), chat.answer(offers()[2]!, false)];
-  expect(offers().map(chat.isWaiting)).toEqual([false, true, false]);
+  const answers = [chat.requests.answer(offers()[0]!, true), chat.requests.answer(offers()[2]!, false)];
+  expect(offers().map(chat.requests.isWaiting)).toEqual([false, true, false]);
   await Promise.all(answers);
   await chat.history.list.restart();
-  expect(offers().map(chat.isWaiting)).toEqual([false, true, false]);
-  await chat.answer(offers()[1]!, true);
+  expect(offers().map(chat.requests.isWaiting)).toEqual([false, true, false]);
+  await chat.requests.answer(offers()[1]!, true);
   const received = chat.history.list.rows.filter(({ customEvent }) => customEvent === Event.sendResumeAgree);
   expect(received.map(({ customExtsModel }) => customExtsModel.resumeFileName)).toEqual(["a.pdf", "b.pdf"]);
   expect(backend.world.chat.chats.get(chat.history.sessionId!)?.resumes).toEqual([files[0]!.url, files[1]!.url]);
@@ -529,19 +529,19 @@ describe("what is said to a work address", () => {
   test("is no failure once it has arrived, whatever becomes of the card's mark", async () => {
     loseAnswer("updateCustomMsgStatus");
     VelmoraToast.show("");
-    await chat.answer(card(), true);
+    await chat.requests.answer(card(), true);
     expect([texts(chat).at(-1), VelmoraToast.text]).toEqual(["工作地点我可以接受。", ""]);
   });
 
   test("is said once, also when the chat is left and opened again while it is on its way", async () => {
     const release = holdAnswer(SEND);
-    const answered = chat.answer(card(), true);
+    const answered = chat.requests.answer(card(), true);
     chat.page.close();
     chat = await open();
-    expect(chat.isWaiting(card())).toBe(false);
+    expect(chat.requests.isWaiting(card())).toBe(false);
     release();
     await answered;
-    expect(chat.isWaiting(card())).toBe(false);
+    expect(chat.requests.isWaiting(card())).toBe(false);
   });
 });
 

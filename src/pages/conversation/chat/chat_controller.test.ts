@@ -1,11 +1,11 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
-import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import { ChatApi } from "@/net/apis/chat_api";
 import { MessageApi } from "@/net/apis/message_api";
 import { AppNavigator } from "@/routes/app_navigator";
+import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
 import {
   answerOnce,
   holdAnswer,

@@ -6,8 +6,8 @@ import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
-import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import type { ChatUsualMsgModel } from "@/model/chat/chat_session_model";
+import { kindOf } from "@/model/chat/message_kinds";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { InterViewApi } from "@/net/apis/interview_api";
@@ -19,6 +19,7 @@ import { permissions } from "@/platform/permissions/permissions";
 import { AppNavigator } from "@/routes/app_navigator";
 import { ChatCallType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
 import { ChatExchangePostBottomView } from "@/widgets/posts/choose_own_post";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -200,7 +201,7 @@ export class ChatController implements Logic {
     const { argModel, history } = this.send;
     if (history.sessionId === null) return VelmoraToast.show(this.send.opening.message || "请稍后再拨打");
     const { rows } = history.list;
-    const isUnanswered = rows.every((one) => this.send.isMine(one) && !one.customEvent?.startsWith("send_call"));
+    const isUnanswered = rows.every((one) => this.send.isMine(one) && kindOf(one.customEvent)?.about !== "call");
     if (history.since === 0 && rows.length > 0 && isUnanswered)
       return VelmoraToast.show("对方回复您后，才能拨打语音电话");
     if ((await ask(permissions.request("microphone"))) !== "granted") return VelmoraToast.show("请打开麦克风权限");
@@ -230,12 +231,12 @@ export class ChatController implements Logic {
     const state = this.send.sessionStatusModel[status];
     if (state === 2) return this.send.showAgain(agree);
     if (state !== 0 || !(await ask(VelmoraDialog.showNormalAlert({ content: question })))) return;
-    await this.send.request.run(initiator, kind);
+    await this.send.requests.ask.run(initiator, kind);
   });
 
   /** The job seeker offers a resume as a file, the recruiter asks for one. */
   readonly exchangeResume = new Task(async (ask) => {
-    const { isJobSeeker, request, sendSendResumeInitiator } = this.send;
+    const { isJobSeeker, requests, sendSendResumeInitiator } = this.send;
     const question = isJobSeeker
       ? { content: "确定发送简历吗？" }
       : {
@@ -243,7 +244,7 @@ export class ChatController implements Logic {
           content: "确定后，简历请求将发送至对方，对方同意后将会看到附件简历",
         };
     if (!(await ask(VelmoraDialog.showNormalAlert(question)))) return;
-    await (isJobSeeker ? sendSendResumeInitiator() : request.run(Event.requestResumeInitiator));
+    await (isJobSeeker ? sendSendResumeInitiator() : requests.ask.run(Event.requestResumeInitiator));
   });
 
   readonly onTapCollect = new Task(async () => {

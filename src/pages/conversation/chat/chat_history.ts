@@ -1,14 +1,13 @@
 import { makeAutoObservable } from "mobx";
 import { PagedList } from "@/core/paged_list";
 import { serverNow } from "@/core/server_time";
-import { hiddenEvents } from "@/model/chat/chat_custom_event_type";
 import { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
+import { hiddenEvents, kindOf } from "@/model/chat/message_kinds";
 import { ChatApi } from "@/net/apis/chat_api";
 import { pageOf } from "@/net/list_reply";
 import type { ImMessage } from "@/platform/im/im_events";
 import type { Transfer } from "@/platform/media/transfer";
 import { newKey } from "@/platform/network/transport";
-import { cardAnswers } from "./card_answers";
 
 /** Messages further apart have a time between them. */
 const PAUSE = 5 * 60_000;
@@ -46,7 +45,7 @@ export class ChatHistory {
       );
     },
     (message) => this.keyOf(message),
-    { growsUp: true },
+    { newestLast: true },
   );
 
   /** All messages, or those of one kind. */
@@ -143,7 +142,7 @@ export class ChatHistory {
   take(messages: readonly ChatDetailRecordItemModel[]) {
     const fresh = messages.filter(({ msgId, msgTimestamp, customEvent, customExts, customExtsModel }) => {
       // A request that no event of its own has answered comes again.
-      const isAnswered = (customEvent ?? "") in cardAnswers && customExtsModel.customMsgStatus !== "0";
+      const isAnswered = kindOf(customEvent)?.answers !== undefined && customExtsModel.customMsgStatus !== "0";
       const isShown = this.keys.has(msgId ?? "");
       if (isAnswered) this.change(msgId, { customExts });
       else if (isShown) this.change(msgId, { msgTimestamp });
@@ -167,7 +166,7 @@ export class ChatHistory {
 
   /** Takes in what has come while nobody told of it. */
   async catchUp() {
-    await this.list.catchUp();
+    await this.list.loadNewer();
     this.sort();
   }
 

@@ -1,7 +1,7 @@
 import { Ellipsis } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { binding } from "@/core/layer";
-import { useBackStep, useLogic } from "@/core/navigator_view";
+import { useBackHandler, useLogic } from "@/core/navigator_hooks";
 import { BottomBar } from "@/widgets/bottom_bar";
 import { IconButton } from "@/widgets/icon_button";
 import { LoadedView } from "@/widgets/loaded_view";
@@ -18,7 +18,7 @@ import { ChatTopToolsView } from "./top/chat_top_tools_view";
 export const ChatView = observer(() => {
   const { title, opening, hasMessages, whyOver } = useLogic(ChatSendController);
   const { jumpToMenuPage, closePanel } = useLogic(ChatController);
-  useBackStep(closePanel);
+  useBackHandler(closePanel);
   const menu = (
     <IconButton label="聊天设置" onTap={jumpToMenuPage}>
       <Ellipsis className="size-24" />
@@ -45,7 +45,7 @@ export const ChatView = observer(() => {
 });
 
 const Messages = observer(() => {
-  const { history, unread, follows } = useLogic(ChatSendController);
+  const { history, reading } = useLogic(ChatSendController);
   const { hideAllKeyBoard, hasResultButton } = useLogic(ChatController);
   return (
     // biome-ignore lint/a11y: a tap beside everything else
@@ -56,8 +56,8 @@ const Messages = observer(() => {
       <MessageList
         history={history}
         isOwn={(message) => history.isFromHere(message)}
-        unread={unread.length}
-        onEnd={follows}
+        unread={reading.unread.length}
+        onEnd={reading.follows}
         className={hasResultButton ? "pb-36" : ""}
       />
     </div>

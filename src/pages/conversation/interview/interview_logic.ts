@@ -10,7 +10,6 @@ import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
 import { TownTime } from "@/core/town_time";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
-import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import {
   InterviewRecordModelInterviewRecordResult,
   InterviewRecordModelRecruiterInfoResult,
@@ -20,10 +19,12 @@ import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { InterViewApi, RedEnvelopeApi } from "@/net/apis/interview_api";
 import type { Body } from "@/net/http_utils";
-import { once } from "@/net/once";
+import { once } from "@/net/idempotency";
 import { device } from "@/platform/device/device";
 import { LocationUtils } from "@/platform/map/location_utils";
 import { AppNavigator } from "@/routes/app_navigator";
+import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
+import { NoShow, SignInType } from "@/shared/codes";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
 import { signInEnds, signInOpens } from "@/widgets/interviews/interview_texts";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
@@ -108,7 +109,7 @@ export class InterviewLogic implements Logic {
 
   /** They had signed in maybe, and did not come, as was found. */
   private get wasAbsent(): boolean {
-    return this.interview.signInType === 2 && this.interview.noShow === 1;
+    return this.interview.signInType === SignInType.late && this.interview.noShow === NoShow.true;
   }
 
   /**
@@ -119,19 +120,20 @@ export class InterviewLogic implements Logic {
     const { status } = this;
     if (this.wasAbsent) return "未到场";
     const { signInType } = this.interview;
-    if (status === InterviewStatus.CANCEL) return signInType === 0 ? "面试签到" : signInType === 1 ? "已签到" : null;
+    const canSignIn = signInType === SignInType.open;
+    const hasCome = signInType === SignInType.done;
+    if (status === InterviewStatus.CANCEL) return canSignIn ? "面试签到" : hasCome ? "已签到" : null;
     if (status !== InterviewStatus.WAITE_INTERVIEW && status !== InterviewStatus.TIME_COME) return null;
-    if (signInType === 0) return status === InterviewStatus.WAITE_INTERVIEW ? "面试签到" : null;
-    return signInType === 1 ? "已签到" : signInType === 2 ? "签到已超时" : null;
+    if (canSignIn) return status === InterviewStatus.WAITE_INTERVIEW ? "面试签到" : null;
+    return hasCome ? "已签到" : signInType === SignInType.late ? "签到已超时" : null;
   }
 
   /** From when on one can sign in, and what for; whoever has come goes on reading of their red envelope. */
   get signInNote(): string | null {
     const { signIn, status } = this;
-    const { interviewTime, redEnvelopeCount, redEnvelopeType } = this.interview;
-    const hasPacket = redEnvelopeType === 1;
+    const { interviewTime, redEnvelopeCount, hasPacket, signInType } = this.interview;
     if (this.wasAbsent) return `您被投诉爽约，经核实属实${hasPacket ? "，红包已退回企业" : ""}`;
-    if (status === InterviewStatus.INTERVIEW_DONE && hasPacket && this.interview.signInType === 1)
+    if (status === InterviewStatus.INTERVIEW_DONE && hasPacket && signInType === SignInType.done)
       return "企业确认签到后，红包自动转入您的微信，进度可在“求职红包”中查看";
     const note = hasPacket ? "按时签到并由企业确认后，红包将自动转入您的微信" : "到达面试地点后，请按时签到";
     if (signIn === null && status === InterviewStatus.WAITE_INTERVIEW)
@@ -179,9 +181,9 @@ export class InterviewLogic implements Logic {
 
   /** Whoever binds WeChat on the way has said yes already. */
   readonly acceptInterview = new Task(async (ask) => {
-    const { invitedAt, redEnvelopeType } = this.interview;
+    const { invitedAt, hasPacket } = this.interview;
     const isBound = () => (find(ProfileController).userInfo?.unionId ?? null) !== null;
-    if (redEnvelopeType === 1 && !isBound()) {
+    if (hasPacket && !isBound()) {
       const isBinding = await ask(
         VelmoraDialog.showAlert({
           title: "提示",

@@ -1,14 +1,14 @@
 import { Contact, FileUser } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { type ComponentType, type ReactNode, useEffect } from "react";
+import { type ReactNode, useEffect } from "react";
 import { CommonUtils } from "@/actions/common_utils";
-import { useLogic } from "@/core/navigator_view";
-import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
+import { useLogic } from "@/core/navigator_hooks";
 import { device } from "@/platform/device/device";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { ChatController } from "../chat_controller";
 import { ChatSendController } from "../chat_send_controller";
-import { type CellProps, ChatListHintView, Said } from "./cell";
+import { type CellOf, type CellProps, ChatListHintView, Said } from "./cell";
+import { open } from "./open";
 
 const buttonColors = { grey: "bg-[#F4F4F4]", green: "bg-[#DFF3CD]", red: "bg-[#FFE7E7]" };
 
@@ -33,7 +33,7 @@ const ChatListButton = ({ text, color = "grey", enabled = true, onTap }: ButtonP
 /** The answers to a request; once one is given they are grey. */
 export const Answers = observer(
   ({ message, refuse = "拒绝", agree = "同意" }: CellProps & { refuse?: string; agree?: string }) => {
-    const { answer, isWaiting } = useLogic(ChatSendController);
+    const { answer, isWaiting } = useLogic(ChatSendController).requests;
     const enabled = isWaiting(message);
     return (
       <div className="flex gap-6">
@@ -66,18 +66,16 @@ const ChatListCardView = ({ message, icon, title, children }: CardProps) => (
 const tile = (icon: ReactNode, look: string) => (
   <span className={`flex size-39 shrink-0 items-center justify-center rounded-8 ${look}`}>{icon}</span>
 );
-export const contactIcon = tile(<Contact className="size-22" strokeWidth={1.6} />, "bg-[#E9F1FF] text-[#3B7DF0]");
+const contactIcon = tile(<Contact className="size-22" strokeWidth={1.6} />, "bg-[#E9F1FF] text-[#3B7DF0]");
 const resumeIcon = tile(<FileUser className="size-22" strokeWidth={1.6} />, "bg-[#FFF0E4] text-[#F08A33]");
-export const wechatIcon = tile(<VelmoraImage source="assets/images/wechat.svg" width={24} />, "bg-[#E6F9EE]");
+const wechatIcon = tile(<VelmoraImage source="assets/images/wechat.svg" width={24} />, "bg-[#E6F9EE]");
 
 /** Something that the other side asks for. */
-export const request =
-  (icon: ReactNode, title: string) =>
-  ({ message }: CellProps) => (
-    <ChatListCardView message={message} icon={icon} title={title}>
-      <Answers message={message} />
-    </ChatListCardView>
-  );
+export const RequestCard = ({ message, icon, title }: CellOf<"RequestCard">) => (
+  <ChatListCardView message={message} icon={icon === "wechat" ? wechatIcon : contactIcon} title={title}>
+    <Answers message={message} />
+  </ChatListCardView>
+);
 
 /** What the other side has told of itself, and what can be done with it. */
 const told = (
@@ -113,16 +111,16 @@ export const PhoneCard = told(contactIcon, "phone", "电话号码", {
 export const WechatCard = told(wechatIcon, "wechat", "微信号", { 复制微信号: CommonUtils.copyText });
 
 /** To who has agreed to an exchange: that they have, and what the other side has given for it. */
-export const exchanged = (text: string, Card: ComponentType<CellProps>) =>
-  observer(({ message }: CellProps) => {
-    const { history, theirs } = useLogic(ChatSendController);
-    return (
-      <>
-        <ChatListHintView message={message}>{text}</ChatListHintView>
-        {!history.isSending(message) && <Card message={message.with(theirs({}))} />}
-      </>
-    );
-  });
+export const ExchangedCard = observer(({ message, text, card }: CellOf<"ExchangedCard">) => {
+  const { history, theirs } = useLogic(ChatSendController);
+  const Card = card === "PhoneCard" ? PhoneCard : WechatCard;
+  return (
+    <>
+      <ChatListHintView message={message}>{text}</ChatListHintView>
+      {!history.isSending(message) && <Card message={message.with(theirs({}))} />}
+    </>
+  );
+});
 
 export const ResumeCard = ({ message }: CellProps) => {
   const { resumeFileName, resumeFileUrl } = message.customExtsModel;
@@ -140,27 +138,19 @@ export const ResumeCard = ({ message }: CellProps) => {
   );
 };
 
-/** What a tap on a message opens. */
-export type Open = (message: ChatDetailRecordItemModel, chat: ChatController) => void;
-
 /** Something that the company invites the job seeker to: the one for which the recruiter has worked then. */
-export const invitation = (what: string, button: string, open: Open) =>
-  observer(({ message }: CellProps) => {
-    const chat = useLogic(ChatController);
-    const { argModel, postInfoModel } = chat.send;
-    const { jobCompanyName, jobRecruiterAvatar } = message.customExtsModel;
-    const company = jobCompanyName ?? postInfoModel.corporationName ?? "";
-    const logo = VelmoraImage.companyLogo(jobRecruiterAvatar ?? postInfoModel.logo, {
-      width: 39,
-      height: 39,
-      radius: 4,
-    });
-    const title = `${company}${argModel.targetName ?? ""}向你发来${what}，等待你的接受`;
-    return (
-      <ChatListCardView message={message} icon={logo} title={title}>
-        <div className="flex">
-          <ChatListButton text={button} color="red" onTap={() => open(message, chat)} />
-        </div>
-      </ChatListCardView>
-    );
-  });
+export const InvitationCard = observer(({ message, what, button, opens }: CellOf<"InvitationCard">) => {
+  const chat = useLogic(ChatController);
+  const { argModel, postInfoModel } = chat.send;
+  const { jobCompanyName, jobRecruiterAvatar } = message.customExtsModel;
+  const company = jobCompanyName ?? postInfoModel.corporationName ?? "";
+  const logo = VelmoraImage.companyLogo(jobRecruiterAvatar ?? postInfoModel.logo, { width: 39, height: 39, radius: 4 });
+  const title = `${company}${argModel.targetName ?? ""}向你发来${what}，等待你的接受`;
+  return (
+    <ChatListCardView message={message} icon={logo} title={title}>
+      <div className="flex">
+        <ChatListButton text={button} color="red" onTap={() => open[opens](message, chat)} />
+      </div>
+    </ChatListCardView>
+  );
+});

@@ -3,8 +3,9 @@ import type { ReactNode } from "react";
 import { ProfileController } from "@/controller/profile_controller";
 import { idIn } from "@/core/json";
 import { find } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
+import type { Look } from "@/model/chat/message_kinds";
 import type { ChatArgModel } from "@/model/chat_arg_model";
 import { PostInfoModel } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -16,6 +17,9 @@ import { ChatSendController } from "../chat_send_controller";
 export interface CellProps {
   message: ChatDetailRecordItemModel;
 }
+
+/** With what the row of its kind says. */
+export type CellOf<Name> = CellProps & Extract<Look, { cell: Name }>;
 
 interface FrameProps extends CellProps {
   children: ReactNode;

@@ -5,12 +5,12 @@ import { Loaded } from "@/core/loaded";
 import { find, type PageOf } from "@/core/navigator";
 import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
-import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import type { OfferRecordModel } from "@/model/interview/interview_record_model";
 import { granted } from "@/net/api_response";
 import { InterViewApi } from "@/net/apis/interview_api";
 import { imClient } from "@/platform/im/im_client";
 import { ChatGone, isNotice, MessagesReceived } from "@/platform/im/im_events";
+import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
 import { ChatSendController } from "../chat_send_controller";
 
 const ANSWERS: readonly unknown[] = [Event.offerAgree, Event.offerRefuse];

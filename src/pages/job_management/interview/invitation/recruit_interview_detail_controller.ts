@@ -4,9 +4,8 @@ import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
 import { serverNow } from "@/core/server_time";
-import { Task, taskSigns } from "@/core/task";
+import { Task, taskFeedback } from "@/core/task";
 import { TownTime } from "@/core/town_time";
-import { ChatCustomEventType } from "@/model/chat/chat_custom_event_type";
 import { type InterviewRecordModel, RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
 import { PostInfoModel } from "@/model/post_info_model";
 import { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
@@ -14,9 +13,10 @@ import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { InterViewApi } from "@/net/apis/interview_api";
 import { PostApi } from "@/net/apis/post_api";
-import { once } from "@/net/once";
+import { once } from "@/net/idempotency";
 import { InvitationType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { ChatCustomEventType } from "@/shared/chat_custom_event_type";
 import { TOO_LITTLE_MONEY } from "@/shared/pay_type";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { ChatExchangePostBottomView } from "@/widgets/posts/choose_own_post";
@@ -52,7 +52,7 @@ export class RecruitInterviewDetailController implements Logic {
     if ("interviewRecord" in args) return this.takeOver(args.interviewRecord);
     const { targetUserId, targetUserName, targetHxId, resumeId } = args;
     this.target = { userId: targetUserId, name: targetUserName, hxId: targetHxId, resumeId };
-    for (const propose of [this.proposePlace, this.proposeContact]) propose().catch(taskSigns.failed);
+    for (const propose of [this.proposePlace, this.proposeContact]) propose().catch(taskFeedback.failed);
     void this.proposePost.run(args.postId);
   }
 
@@ -236,8 +236,9 @@ export class RecruitInterviewDetailController implements Logic {
     );
     if (!this.page.isOpen) return;
     if (data.publishPostParam?.prop) return VelmoraToast.show("该职位正在使用曝光卡，使用结束前无法编辑");
-    const isFullTime = data.publishPostParam?.type === 0;
-    void navigator.replace(`/job_management/talent/post_edit_${isFullTime ? "full" : "part"}`, { data });
+    void navigator.replace(`/job_management/talent/post_edit_${data.publishPostParam?.isPartTime ? "part" : "full"}`, {
+      data,
+    });
   }
 
   private async editInterviewInfo({ interviewRecordResult }: InterviewRecordModel) {

@@ -6,7 +6,6 @@ import type { Logic } from "@/core/layer";
 import { find, type PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
-import { ChatCustomEventType } from "@/model/chat/chat_custom_event_type";
 import {
   type RecruiterInterviewManageModelData as Interview,
   RecruiterInterviewManageModel,
@@ -14,9 +13,10 @@ import {
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { RecruiterInterviewManageApi, InterviewManageType as Type } from "@/net/apis/interview_api";
+import { once } from "@/net/idempotency";
 import { pageOf } from "@/net/list_reply";
-import { once } from "@/net/once";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { ChatCustomEventType } from "@/shared/chat_custom_event_type";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -70,7 +70,7 @@ export class NavMeInterviewManageLogic implements Logic {
 
   /** A talent has signed in, say. */
   private renew() {
-    for (const list of this.lists) void list.renew();
+    for (const list of this.lists) void list.refreshSilently();
   }
 
   /** Whatever came of an action, the server then says where the interview belongs. */

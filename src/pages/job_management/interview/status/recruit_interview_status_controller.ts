@@ -6,7 +6,6 @@ import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
-import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import {
   type InterviewRecordModel,
@@ -17,11 +16,13 @@ import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { InterViewApi } from "@/net/apis/interview_api";
 import type { Body } from "@/net/http_utils";
-import { once } from "@/net/once";
+import { once } from "@/net/idempotency";
 import { device } from "@/platform/device/device";
 import { AppNavigator } from "@/routes/app_navigator";
 import { InvitationType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
+import { SignInType } from "@/shared/codes";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
 import { canReportNoShow, canSignInBy, interviewTitle, noShowLabels } from "@/widgets/interviews/interview_texts";
@@ -105,7 +106,8 @@ export class RecruitInterviewStatusController implements Logic {
   get canReport(): boolean {
     const { signInType, interviewTime, noShow } = this.interview;
     const isOver =
-      this.status === InterviewStatus.INTERVIEW_DONE || (this.status === InterviewStatus.CANCEL && signInType === 1);
+      this.status === InterviewStatus.INTERVIEW_DONE ||
+      (this.status === InterviewStatus.CANCEL && signInType === SignInType.done);
     return isOver && noShow === null && canReportNoShow(interviewTime);
   }
 
@@ -128,8 +130,8 @@ export class RecruitInterviewStatusController implements Logic {
 
   /** Whoever has agreed may be there by now, and earns the red envelope all the same. */
   private get isAtHand(): boolean {
-    const { interviewTime, redEnvelopeType } = this.interview;
-    return this.status === InterviewStatus.WAITE_INTERVIEW && redEnvelopeType === 1 && canSignInBy(interviewTime);
+    const { interviewTime, hasPacket } = this.interview;
+    return this.status === InterviewStatus.WAITE_INTERVIEW && hasPacket && canSignInBy(interviewTime);
   }
 
   /** Only who has accepted is told why. */

@@ -1,6 +1,7 @@
 /**
- * What is said in a chat beside plain messages, by the names on the wire. A new kind has a row in the chat's `cells/cell_for.tsx`
- * and one in the back end's `chat/words.ts`; what it does stands in `backend.said`. Any page says it by
+ * What is said in a chat beside texts, pictures and recordings, by the names on the wire. A new kind is a name here and a row in two
+ * tables, which the compiler asks for: `model/chat/message_kinds.ts` says how the app shows and answers it, and the back end's
+ * `chat/message_kinds.ts` whom it reaches and what does its work. Any page says it by
  * `ChatApi.sendCustomMessage(event, data, addressTo(person, about))`, and an open chat shows the copy that comes back.
  */
 export enum ChatCustomEventType {
@@ -40,9 +41,3 @@ export enum ChatCustomEventType {
   sendCallUnaccept = "send_call_unaccept",
   sendCallOver = "send_call_over",
 }
-
-/** Signals of a call that no chat shows. */
-export const hiddenEvents: readonly string[] = [
-  ChatCustomEventType.sendCallInitiator,
-  ChatCustomEventType.sendCallAccept,
-];

@@ -1,0 +1,171 @@
+import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
+
+/** A line about what has happened, or one of the cells in the chat's `cells`, by its name and with what it needs. */
+export type Look =
+  | string
+  | { cell: "ChatListJobView" | "ChatListLocationView" | "PhoneCard" | "WechatCard" | "ResumeCard" }
+  | { cell: "ExchangedCard"; text: string; card: "PhoneCard" | "WechatCard" }
+  | { cell: "RequestCard"; icon: "contact" | "wechat"; title: string }
+  | { cell: "InvitationCard"; what: string; button: string; opens: Opened }
+  | { cell: "StepView"; icon: "yes" | "no" | "place" | "question" | "result"; text: string; opens: Opened }
+  | { cell: "CallView"; text: string };
+
+/** What a tap on a message opens. */
+export type Opened = "interview" | "result" | "offer";
+
+export interface Answer {
+  event?: Event;
+  /** What is said instead, where no event answers. */
+  text?: string;
+  /** What whoever gives this answer must have. */
+  needs?: "phone" | "wechat";
+  /** What goes along: nothing, a file that the user chooses, or what the request brought. */
+  brings?: "resume" | "the same";
+}
+
+export interface MessageKind {
+  /** To everybody the same, or to who has sent it and to the other side; null for nothing. */
+  shown: Look | readonly [mine: Look, theirs: Look] | null;
+  /** What a job seeker sees instead, whoever has sent it. */
+  shownToJobSeeker?: Look;
+  /** A signal between two phones, which is no part of what was said. */
+  isHidden?: true;
+  /** Who looks at a call or at interviews follows these. */
+  about?: "call" | "interview";
+  /** Of a request: what the other side can say to it. */
+  answers?: {
+    agree: Answer;
+    refuse: Answer;
+    /** Each request hands over something of its own; one answer holds for all others of a kind. */
+    isSingle?: true;
+  };
+}
+
+/** All that the app knows of what is said in a chat beside texts, pictures and recordings: one row for each kind. */
+export const messageKinds: Record<Event, MessageKind> = {
+  [Event.greetJobInfo]: { shown: { cell: "ChatListJobView" } },
+  [Event.changeJob]: {
+    shown: ["您更换了与该牛人沟通的职位", "该牛人更换了您沟通的职位"],
+    shownToJobSeeker: { cell: "ChatListJobView" },
+  },
+  [Event.cardWorkAddress]: {
+    shown: { cell: "ChatListLocationView" },
+    answers: { agree: { text: "工作地点我可以接受。" }, refuse: { text: "暂不考虑此工作地点。" } },
+  },
+
+  [Event.exchangePhoneInitiator]: {
+    shown: [
+      "请求交换电话已发送",
+      { cell: "RequestCard", icon: "contact", title: "我想要和您交换联系方式，您是否同意?" },
+    ],
+    answers: {
+      agree: { event: Event.exchangePhoneAgree, needs: "phone" },
+      refuse: { event: Event.exchangePhoneRefuse },
+    },
+  },
+  [Event.exchangePhoneAgree]: {
+    shown: [{ cell: "ExchangedCard", text: "您同意了交换电话给对方", card: "PhoneCard" }, { cell: "PhoneCard" }],
+  },
+  [Event.exchangePhoneRefuse]: { shown: ["您拒绝了交换电话给对方", "对方拒绝了您的交换电话请求"] },
+
+  [Event.exchangeWechatInitiator]: {
+    shown: ["请求交换微信已发送", { cell: "RequestCard", icon: "wechat", title: "我想要和您交换微信，您是否同意？" }],
+    answers: {
+      agree: { event: Event.exchangeWechatAgree, needs: "wechat" },
+      refuse: { event: Event.exchangeWechatRefuse },
+    },
+  },
+  [Event.exchangeWechatAgree]: {
+    shown: [{ cell: "ExchangedCard", text: "您同意了交换微信给对方", card: "WechatCard" }, { cell: "WechatCard" }],
+  },
+  [Event.exchangeWechatRefuse]: { shown: ["您拒绝了交换微信给对方", "对方拒绝了您的交换微信请求"] },
+
+  [Event.requestResumeInitiator]: {
+    shown: [
+      "求附件简历的请求已发送",
+      { cell: "RequestCard", icon: "contact", title: "我想要一份您的附件简历，您是否同意?" },
+    ],
+    answers: {
+      agree: { event: Event.requestResumeAgree, brings: "resume" },
+      refuse: { event: Event.requestResumeRefuse },
+    },
+  },
+  [Event.requestResumeAgree]: { shown: ["同意了请求简历", { cell: "ResumeCard" }] },
+  [Event.requestResumeRefuse]: { shown: ["您拒绝向对方发送附件简历", "对方拒绝向您发送附件简历"] },
+
+  [Event.sendResumeInitiator]: {
+    shown: [
+      "发附件简历的请求已发送",
+      { cell: "RequestCard", icon: "contact", title: "我想发送附件简历给您，您是否同意?" },
+    ],
+    answers: {
+      agree: { event: Event.sendResumeAgree, brings: "the same" },
+      refuse: { event: Event.sendResumeRefuse },
+      isSingle: true,
+    },
+  },
+  [Event.sendResumeAgree]: { shown: [{ cell: "ResumeCard" }, "对方查看了你的简历"] },
+  [Event.sendResumeRefuse]: { shown: ["您已经拒绝对方的发送请求", "对方拒绝了您的简历"] },
+
+  [Event.interviewInitiator]: {
+    shown: [
+      "您已经向对方发起了面试",
+      { cell: "InvitationCard", what: "面试邀请", button: "查看详情", opens: "interview" },
+    ],
+    about: "interview",
+  },
+  [Event.interviewAgree]: {
+    shown: { cell: "StepView", icon: "yes", text: "接受了面试邀请", opens: "interview" },
+    about: "interview",
+  },
+  [Event.interviewRefuse]: {
+    shown: { cell: "StepView", icon: "no", text: "拒绝面试申请", opens: "interview" },
+    about: "interview",
+  },
+  [Event.interviewCancel]: {
+    shown: { cell: "StepView", icon: "no", text: "取消了面试", opens: "interview" },
+    about: "interview",
+  },
+  [Event.interviewSignIn]: {
+    shown: { cell: "StepView", icon: "place", text: "到达面试现场", opens: "interview" },
+    about: "interview",
+  },
+  [Event.interviewRequestResult]: {
+    shown: { cell: "StepView", icon: "question", text: "询问了面试结果", opens: "interview" },
+    about: "interview",
+  },
+  [Event.interviewSendResult]: {
+    shown: { cell: "StepView", icon: "result", text: "发送了面试结果", opens: "result" },
+    about: "interview",
+  },
+
+  [Event.offerInitiator]: {
+    shown: ["您向对方发了Offer", { cell: "InvitationCard", what: "重要邀约", button: "立即查看", opens: "offer" }],
+  },
+  [Event.offerAgree]: { shown: { cell: "StepView", icon: "yes", text: "录用邀约已接受", opens: "offer" } },
+  [Event.offerRefuse]: { shown: { cell: "StepView", icon: "no", text: "录用邀约已拒绝", opens: "offer" } },
+
+  [Event.sendCallInitiator]: { shown: null, isHidden: true, about: "call" },
+  [Event.sendCallAccept]: { shown: null, isHidden: true, about: "call" },
+  [Event.sendCallRefuse]: { shown: { cell: "CallView", text: "已拒绝" }, about: "call" },
+  [Event.sendCallCancel]: {
+    shown: [
+      { cell: "CallView", text: "已取消" },
+      { cell: "CallView", text: "对方已取消" },
+    ],
+    about: "call",
+  },
+  [Event.sendCallUnaccept]: { shown: { cell: "CallView", text: "无人接听" }, about: "call" },
+  [Event.sendCallOver]: { shown: { cell: "CallView", text: "通话已结束" }, about: "call" },
+
+  // Nobody says these.
+  [Event.greetResumeInfo]: { shown: null },
+  [Event.cardExchangePhone]: { shown: null },
+  [Event.cardExchangeWechat]: { shown: null },
+  [Event.cardResume]: { shown: null },
+};
+
+/** What is known of a message by its event, if it has one. */
+export const kindOf = (event: unknown): MessageKind | undefined => messageKinds[event as Event];
+
+export const hiddenEvents: readonly string[] = Object.values(Event).filter((event) => messageKinds[event].isHidden);

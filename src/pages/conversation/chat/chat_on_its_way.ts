@@ -1,0 +1,111 @@
+import { UploadUtils } from "@/actions/upload_utils";
+import { drafts, type OnItsWay, type SaidFile } from "@/controller/drafts";
+import { taskFeedback } from "@/core/task";
+import type { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
+import { ChatApi } from "@/net/apis/chat_api";
+import { keptFiles } from "@/platform/storage/kept_files";
+import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
+import { localKey } from "./chat_history";
+import type { Message } from "./chat_outbox";
+import type { ChatSendController } from "./chat_send_controller";
+
+/**
+ * The texts, pictures and recordings of a chat that the server has yet to take: `controller/drafts` keeps them on the phone until
+ * then, and if the app ends before, its next run sends them.
+ */
+export class ChatOnItsWay {
+  constructor(private readonly chat: ChatSendController) {}
+
+  /** What an earlier run of the app has left. The first words go out as the chat begins. */
+  sendLeft() {
+    for (const one of drafts.left(this.chat.argModel.targetUserId))
+      if (!one.isFirst) void (one.file ? this.sendFile(one, one.file) : this.sendText(one));
+  }
+
+  /** A text that can't be sent goes back to where it was typed. */
+  async sendText(text: OnItsWay): Promise<boolean> {
+    try {
+      await this.send(text);
+      return true;
+    } catch (error) {
+      taskFeedback.failed(error);
+      return false;
+    }
+  }
+
+  async send(one: OnItsWay, message: Message = {}, after?: Promise<unknown>): Promise<ChatSendCallBackModel> {
+    const { key, text = "", card, address } = one;
+    const { argModel, outbox, own } = this.chat;
+    drafts.send(argModel.targetUserId, one);
+    const said = card
+      ? { msgType: "custom", customEvent: Event.greetJobInfo, customExts: JSON.stringify(card) }
+      : { msgType: "txt", text };
+    const post = () => (card ? ChatApi.sendGreet(card, address) : ChatApi.sendTextMessage(text, address));
+    let isSent = false;
+    try {
+      const answer = await outbox.send(own({ ...said, ...message }), post, { key, after });
+      isSent = true;
+      return answer;
+    } finally {
+      drafts.end(one, isSent);
+    }
+  }
+
+  async sendNewFile(file: File, said: Omit<SaidFile, "msgTimestamp" | "folder">) {
+    const { address, history } = this.chat;
+    const one = { key: localKey(), address };
+    keptFiles.put(one.key, file);
+    const folder = String(history.sessionId ?? 0);
+    await this.sendFile(one, { ...said, msgTimestamp: history.timeOfNext(), folder });
+  }
+
+  /** It is seen at once, with how far it is. */
+  private async sendFile({ key, address }: OnItsWay, said: SaidFile) {
+    const { argModel, outbox, own } = this.chat;
+    const { msgType, width = 0, height = 0, duration: length = 0 } = said;
+    const one = { key, address, file: said };
+    const keep = () => drafts.send(argModel.targetUserId, one);
+    keep();
+    const isOver = outbox.sendFile(own(said), key, {
+      upload: async (transfer) => {
+        if (said.url) return said.url;
+        const file = await keptFiles.get(key);
+        return file && UploadUtils.uploadIM(file, said.folder ?? "0", `${said.msgTimestamp}-${key}`, transfer);
+      },
+      post: (url) => {
+        one.file = { ...said, url };
+        keep(); // the server knows it again if it says the same
+        const filename = url.slice(url.lastIndexOf("/") + 1);
+        return msgType === "img"
+          ? ChatApi.sendImageMessage({ filename, url, width, height }, address)
+          : ChatApi.sendAudioMessage({ filename, url, length }, address);
+      },
+      again: () => void this.sendFile(one, { ...said, url: undefined }),
+    });
+    void this.showFile(key);
+    drafts.end(one, await isOver);
+  }
+
+  /** Files that could not be sent stand where they did, once the messages around them are there. */
+  showFailed(since: number) {
+    const { argModel, history, own } = this.chat;
+    for (const one of drafts.failed(argModel.targetUserId)) {
+      const { key, file } = one;
+      if (!file || file.msgTimestamp < since) continue;
+      history.addLocal(own(file), key);
+      history.fail(key, () => void this.sendFile(one, file));
+      void this.showFile(key);
+    }
+  }
+
+  /** From its bytes on this phone, for as long as the chat is open. */
+  private async showFile(key: string) {
+    const { history, outbox, page } = this.chat;
+    const isShown = history.list.rows.some(({ msgId, url }) => msgId === key && url);
+    const file = isShown ? null : await keptFiles.get(key);
+    if (!file) return;
+    const url = URL.createObjectURL(file);
+    history.change(key, { url });
+    page?.whileOpen(() => outbox.isBusy || URL.revokeObjectURL(url));
+  }
+}
