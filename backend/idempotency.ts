@@ -27,6 +27,15 @@ const READS = /\/get\w*$/;
 
 const digest = (...parts: unknown[]) => createHash("sha256").update(JSON.stringify(parts)).digest("base64url");
 
+/** Each try may have its own: nobody is the worse for another one. */
+const GRANTS = /\/upload\/credential$/;
+
+/** While the app is tried out, a GET that would be done twice when its answer got lost fails. */
+function expectUnchanged({ store }: Backend, path: string): void {
+  if (!GRANTS.test(path) && store.hasChanged())
+    throw new Error("A GET has changed something: name it in CHANGING_GETS (src/shared/changing_gets.ts)");
+}
+
 /**
  * Browsers and phones ask once more when an answer got lost. What carries a key is done once: who comes with the same key, and
  * wants the same, hears what was answered first. What has changed nothing, as a refusal, is worked out anew. Behind a stroke the
@@ -37,7 +46,11 @@ export function idempotent(backend: Backend): MiddlewareHandler {
   const dropOld = newestOnly(answers, "accountId", MOST_REMEMBERED);
   return async (c, next) => {
     const [key, visit] = (c.req.header("Idempotency-Key") ?? "").split("/");
-    if (!key || (c.req.method === "POST" && READS.test(c.req.path))) return next();
+    if (!key || (c.req.method === "POST" && READS.test(c.req.path))) {
+      await next();
+      if (!import.meta.env?.PROD && c.req.method === "GET" && !c.error) expectUnchanged(backend, c.req.path);
+      return;
+    }
     const token = c.req.header("Velmora") ?? "";
     const login = digest(token);
     const accountId = account.sessions.peek(token)?.accountId ?? null;

@@ -65,10 +65,15 @@ export function refuse(msg: string, code = 500): never {
   throw new Refusal(msg, code);
 }
 
+/** What the engine says to whoever writes into a frozen record. */
+const FROZEN = /^Cannot (assign to read only|add|delete) property/;
+
 /** Tells the operator when and where something went wrong, an address by its pattern: what it names may open something. */
 export function report(where: Context | string, error: unknown): void {
   const place = typeof where === "string" ? where : `${where.req.method} ${routePath(where, -1)}`;
-  console.error(new Date().toISOString(), place, error);
+  const isFrozen = error instanceof TypeError && FROZEN.test(error.message);
+  const advice = isFrozen ? ["changed a record that was only looked at: fetch it by get()"] : [];
+  console.error(new Date().toISOString(), place, ...advice, error);
 }
 
 export const reply = (body: Record<string, unknown>, status = 200) => jsonResponse(body, status);

@@ -2,6 +2,7 @@ import { copyFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, expect, vi } from "vitest";
+import { CHANGING_GETS } from "../src/shared/changing_gets.ts";
 import type { Account, Dignity } from "./account/world.ts";
 import { type BackendOptions, createBackend } from "./app.ts";
 import { MINUTE } from "./clock.ts";
@@ -56,9 +57,10 @@ export const accountOf = ({ world }: Pick<Backend, "world">, phone: string): Acc
 export function tryOut(backend = newBackend()) {
   /** `from` says of which device and address it comes, where that matters. */
   const call = async (method: string, path: string, body?: unknown, token = "", from = {}): Promise<Envelope> => {
+    const isChange = method !== "GET" || CHANGING_GETS.test(path);
     const request = new Request(`http://localhost/vl-api${path}`, {
       method,
-      headers: { Velmora: token, ...(method !== "GET" && { "Idempotency-Key": crypto.randomUUID() }), ...from },
+      headers: { Velmora: token, ...(isChange && { "Idempotency-Key": crypto.randomUUID() }), ...from },
       body: body === undefined ? undefined : JSON.stringify(body),
     });
     return (await backend.fetch(request)).json();
