@@ -1,8 +1,9 @@
 import { setInterval } from "node:timers/promises";
 import dayjs from "dayjs";
+import { SignIn } from "../../src/shared/codes.ts";
 import type { Account } from "../account/world.ts";
 import { DAY } from "../clock.ts";
-import { SignIn, signInOf } from "../interviews/state.ts";
+import { signInOf } from "../interviews/state.ts";
 import type { Interview } from "../interviews/world.ts";
 import { type Backend, report } from "../kit.ts";
 import type { DeepReadonly } from "../store/table.ts";

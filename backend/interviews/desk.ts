@@ -1,7 +1,7 @@
 import { Hono } from "hono";
+import { SignIn } from "../../src/shared/codes.ts";
 import { type Backend, caller, ok } from "../kit.ts";
 import { Interviews } from "./interviews.ts";
-import { SignIn } from "./state.ts";
 
 /** Nobody at a desk walks to an interview: where the phones of those are who have been sent there. */
 export function placeRoutes(backend: Backend): Hono {

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { SignIn } from "../../src/shared/codes.ts";
 import { TOO_LITTLE_MONEY } from "../../src/shared/pay_type.ts";
 import { cancelAccount } from "../account/leaving.ts";
 import type { Dignity } from "../account/world.ts";
@@ -10,7 +11,7 @@ import { noticesOf } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, askOddly, newBackend, oddBodies } from "../testing.ts";
 import { interviewRoutes } from "./routes.ts";
-import { envelopeEnd, SignIn, Status, signInOf, statusOf } from "./state.ts";
+import { envelopeEnd, Status, signInOf, statusOf } from "./state.ts";
 import { twoPeople } from "./testing.ts";
 import type { Interview } from "./world.ts";
 

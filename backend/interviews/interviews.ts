@@ -1,4 +1,5 @@
 import dayjs from "dayjs";
+import { SignIn } from "../../src/shared/codes.ts";
 import { SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import type { Account } from "../account/world.ts";
 import { calledBy } from "../chat/chats.ts";
@@ -13,7 +14,7 @@ import { tell } from "../support/notices.ts";
 import type { World } from "../world.ts";
 import { Envelopes } from "./envelopes.ts";
 import { Parting } from "./parting.ts";
-import { isNear, isSameVisit, overAt, SignIn, Status, signInOf, statusOf } from "./state.ts";
+import { isNear, isSameVisit, overAt, Status, signInOf, statusOf } from "./state.ts";
 import type { Interview, Offer, Terms } from "./world.ts";
 
 const ANSWERED_WITHIN = 30 * DAY;

@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
+import { SignIn } from "../../src/shared/codes.ts";
 import { Chats } from "../chat/chats.ts";
 import { talkedAbout } from "../chat/records.ts";
 import { HOUR, stamp } from "../clock.ts";
@@ -10,7 +11,7 @@ import { postOut } from "../market/out.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { Interviews } from "./interviews.ts";
 import { calendarRow, type Envelope, jobSeekerRow, recruiterRow, redEnvelopeRow, whyEnded } from "./out.ts";
-import { SignIn, Status } from "./state.ts";
+import { Status } from "./state.ts";
 import type { Interview } from "./world.ts";
 
 /** The recruiter's lists, by the app's numbers. */

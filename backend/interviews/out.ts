@@ -1,3 +1,4 @@
+import { NoShow, SignIn, SignInType } from "../../src/shared/codes.ts";
 import type { Dignity } from "../account/world.ts";
 import { otherSide, whyOver } from "../chat/chats.ts";
 import { contactFor } from "../chat/contacts.ts";
@@ -8,7 +9,7 @@ import { postOut } from "../market/out.ts";
 import type { Post } from "../market/world.ts";
 import type { Interviews } from "./interviews.ts";
 import { noShowReported } from "./no_shows.ts";
-import { SignIn, Status } from "./state.ts";
+import { Status } from "./state.ts";
 import type { Interview, Offer } from "./world.ts";
 
 const timesOf = ({ from, to }: Pick<Interview, "from" | "to">) => ({
@@ -25,14 +26,14 @@ const payOf = ({ type, lowestMoney, maximumMoney, monthMoney, settlementUnit }: 
   settlementUnit,
 });
 
-/** 0 nobody has come so far, 1 they have, 2 they haven't. */
-const signInType = (signIn: number) =>
-  signIn === SignIn.late ? 2 : signIn === SignIn.done || signIn === SignIn.confirmed ? 1 : 0;
+const signInType = (signIn: number) => {
+  if (signIn === SignIn.late) return SignInType.late;
+  return signIn === SignIn.done || signIn === SignIn.confirmed ? SignInType.done : SignInType.open;
+};
 
-/** What has come of the recruiter's complaint that nobody came: 0 it is looked into, 1 that was true, 2 it wasn't. */
 function noShowOf({ backend }: Interviews, { id, recruiterId, absence }: Interview): number | null {
   if (absence === undefined) return null;
-  return absence === "found" ? 1 : (noShowReported(backend, recruiterId, id)?.status ?? null);
+  return absence === "found" ? NoShow.true : (noShowReported(backend, recruiterId, id)?.status ?? null);
 }
 
 /** Why nothing more comes from the other one. Who can sign in still can. */

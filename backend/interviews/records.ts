@@ -1,11 +1,11 @@
 import { Hono } from "hono";
+import { SignIn } from "../../src/shared/codes.ts";
 import { Chats } from "../chat/chats.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { noShows } from "../support/complaints.ts";
 import { Interviews, invitationOf } from "./interviews.ts";
 import { offerOut, recordOut } from "./out.ts";
-import { SignIn } from "./state.ts";
 import type { Interview } from "./world.ts";
 
 /** One interview, one offer. */

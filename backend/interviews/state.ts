@@ -1,4 +1,5 @@
 import dayjs from "dayjs";
+import { SignIn } from "../../src/shared/codes.ts";
 import { SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import { DAY } from "../clock.ts";
 import type { Interview } from "./world.ts";
@@ -27,9 +28,6 @@ export const Status = {
   due: 6,
   over: 7,
 } as const;
-
-/** Where the sign-in stands, by the app's numbers; the red envelope goes with it. */
-export const SignIn = { open: 0, done: 1, confirmed: 2, late: 3, void: 4 } as const;
 
 /** One that its recruiter never ends is over a day after its hour. */
 export const overAt = ({ endedAt, from }: Interview): number => endedAt ?? from + DAY;

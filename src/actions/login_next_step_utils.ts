@@ -1,12 +1,11 @@
 import { ReviewStatus } from "@/common/company_review";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
-import { JobExpEditType, ProfileInfoEditType } from "@/routes/page_modes";
+import { AuditType, FoundingType, JobExpEditType, ProfileInfoEditType } from "@/routes/page_modes";
 import { RecruiterStep as Step } from "@/shared/recruiter_step";
 
 const HOME = "/jobhunter/home";
-const [FOUNDS, JOINS] = [0, 1];
-const audit = (type: number, state: ReviewStatus) => {
+const audit = (type: AuditType, state: ReviewStatus) => {
   const name = (["enterprise_audit", "enterprise_audit_success", "enterprise_audit_fail"] as const)[state]!;
   return () => navigator.replace(`/enterprise/${name}`, { type, state });
 };
@@ -16,16 +15,16 @@ const recruiterSteps: Record<number, () => unknown> = {
   [Step.begin]: () => navigator.replace("/enterprise/certification"),
   [Step.proveToFound]: () => navigator.replace("/enterprise/real_name"),
   [Step.found]: () => navigator.replace("/enterprise/building_company"),
-  [Step.pay]: () => navigator.replace("/enterprise/enterprises_pay", { type: 0 }),
-  [Step.licence]: () => navigator.replace("/enterprise/upload_license", { type: 0 }),
-  [Step.underReview]: audit(FOUNDS, ReviewStatus.waits),
-  [Step.passed]: audit(FOUNDS, ReviewStatus.passed),
-  [Step.refused]: audit(FOUNDS, ReviewStatus.refused),
+  [Step.pay]: () => navigator.replace("/enterprise/enterprises_pay", { type: FoundingType.first }),
+  [Step.licence]: () => navigator.replace("/enterprise/upload_license", { type: FoundingType.first }),
+  [Step.underReview]: audit(AuditType.founds, ReviewStatus.waits),
+  [Step.passed]: audit(AuditType.founds, ReviewStatus.passed),
+  [Step.refused]: audit(AuditType.founds, ReviewStatus.refused),
   [Step.proveToJoin]: () => navigator.replace("/enterprise/real_name"),
   [Step.join]: () => navigator.replace("/enterprise/join_company"),
-  [Step.asked]: audit(JOINS, ReviewStatus.waits),
-  [Step.joined]: audit(JOINS, ReviewStatus.passed),
-  [Step.rejected]: audit(JOINS, ReviewStatus.refused),
+  [Step.asked]: audit(AuditType.joins, ReviewStatus.waits),
+  [Step.joined]: audit(AuditType.joins, ReviewStatus.passed),
+  [Step.rejected]: audit(AuditType.joins, ReviewStatus.refused),
   [Step.proveAsInvited]: () => navigator.replace("/enterprise/real_name", { model: 3 }),
   [Step.firstPost]: () => navigator.reset("/job_management/publish_post", 0),
   [Step.invited]: () => navigator.reset("/enterprise/invite_join_company"), // also when another one has been answered there

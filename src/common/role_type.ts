@@ -7,3 +7,4 @@ export enum RoleType {
 
 /** The role as the server numbers it. */
 export const dignityOf = (role: RoleType) => (role === RoleType.Jobhunter ? 1 : 2);
+export const roleOf = (dignity: unknown) => (dignity === 1 ? RoleType.Jobhunter : RoleType.Recruitment);

@@ -1,9 +1,10 @@
 import { anyText, id, int, record } from "@/core/record";
+import { PostType } from "@/shared/codes";
 
 export const jobExpectationFields = {
   id,
   resumeId: id,
-  jobType: int, // 0 full-time, 1 part-time
+  jobType: int, // `PostType`
   jobCityId: id,
   jobCityName: anyText,
   postId: id,
@@ -23,6 +24,6 @@ export const jobExpectationFields = {
 /** What a job seeker looks for: kind of work, city, post category, salary and industries. */
 export class JobExpectationModel extends record(jobExpectationFields) {
   get isPartTime(): boolean {
-    return this.jobType === 1;
+    return this.jobType === PostType.partTime;
   }
 }

@@ -1,4 +1,5 @@
 import { anyText, bool, decimal, id, int, type Kind, record, text } from "@/core/record";
+import { PostType } from "@/shared/codes";
 import { listOf } from "./fields";
 
 /** Numbered as the server does. */
@@ -29,7 +30,7 @@ const PostFields = record({
   title: anyText,
   corporationId: id,
   corporationName: anyText,
-  moneyType: int, // 1 negotiable
+  moneyType: int, // `MoneyType`
   lowestMoney: int, // thousands a month; part-time, yuan for each unit
   maximumMoney: int,
   monthMoney: int, // salaries a year
@@ -40,7 +41,7 @@ const PostFields = record({
   experience: int,
   background: int,
   tag: anyText,
-  type: int, // 0 full-time, 1 part-time
+  type: int, // `PostType`
   redPacket: int,
   packetMoney: int,
   postDuty: anyText,
@@ -75,7 +76,7 @@ const PostFields = record({
   settlementUnit: int,
   workDays: anyText,
   endTime: anyText,
-  workTimeMode: int, // 1 the periods in workTimes, 2 no fixed hours
+  workTimeMode: int, // `WorkTimeMode`
   workTimes: listOf(() => WorkTimes),
   industryNames: anyText,
   prop: bool, // an exposure card is in effect, as recruiters are told
@@ -90,5 +91,9 @@ export class PostInfoModel extends PostFields {
 
   get status(): PostStatus | null {
     return this.sattus;
+  }
+
+  get isPartTime(): boolean {
+    return this.type === PostType.partTime;
   }
 }

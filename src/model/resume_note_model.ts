@@ -88,7 +88,7 @@ export class ResumeNoteModel extends record({
   nickName: anyText,
   personalStrength: anyText,
   projectExperienceList: listOf(() => ProjectExperienceModel),
-  sex: int, // 0 male, 1 female
+  sex: int, // `Sex`
   startWorkDate: anyText,
   updateBy: id,
   updateTime: anyText,

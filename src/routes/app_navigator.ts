@@ -1,5 +1,5 @@
-import { ProfileController } from "@/controller/profile_controller";
-import { type Arguments, find, navigator, type PageOf, type Pages } from "@/core/navigator";
+import { ofRole } from "@/controller/of_role";
+import { type Arguments, navigator, type PageOf, type Pages } from "@/core/navigator";
 import type { ChatResumeModel } from "@/model/chat/chat_session_model";
 import type { ChatArgModel } from "@/model/chat_arg_model";
 import type { CompanyAlbum } from "@/model/company_detail_model";
@@ -23,6 +23,7 @@ import {
   EditWorkExceptionType,
   JobExpEditType,
   ProfileInfoEditType,
+  ReportType,
 } from "./page_modes";
 import type { ChatCallArg } from "./pages";
 
@@ -86,7 +87,7 @@ export const AppNavigator = {
   toChatAddUsualMsgPage: (pageTag: ChatAddUsualMsgLastPageTag, msg: Record<string, unknown> | null = null) =>
     navigator.open("/job_hunter/chat/chat_add_usualmsg_view", { msg, pageTag }),
   toChatReportPage(targetUserId: number, targetUsername: string, resumeId: number, positionId: number) {
-    const type = find(ProfileController).userInfo?.dignity === 1 ? 0 : 1;
+    const type = ofRole({ jobSeeker: ReportType.recruiter, recruiter: ReportType.jobSeeker });
     const args = { targetUserId, targetUsername, resumeId, positionId, type };
     return navigator.open("/jobhunter/conversation/chat_report", args);
   },

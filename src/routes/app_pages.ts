@@ -14,6 +14,7 @@ import type {
   EditResumeOnlineType,
   JobExpEditType,
   ProfileInfoEditType,
+  ReportType,
 } from "./page_modes";
 import type { ChatCallArg } from "./pages";
 
@@ -106,7 +107,7 @@ export class AppPages {
     targetUsername: string;
     resumeId: number;
     positionId: number;
-    type: number;
+    type: ReportType;
   }> = () => import("@/pages/conversation/complaint/chat_report_view").then((m) => m.ChatReportBinding);
   "/jobhunter/conversation/chat_report_evidence": Page<{
     respondent: number;

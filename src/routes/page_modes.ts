@@ -70,6 +70,24 @@ export enum JMEditCompanyPicPageType {
   video,
 }
 
+/** Whom a complaint is about. */
+export enum ReportType {
+  recruiter,
+  jobSeeker,
+}
+
+/** A founder's pages: on the way through them, or to mend what was refused. */
+export enum FoundingType {
+  first,
+  mends,
+}
+
+/** Whose company is reviewed: one that is founded, or one to join. */
+export enum AuditType {
+  founds,
+  joins,
+}
+
 /** What becomes of an interview that there is already. */
 export enum InvitationType {
   AGAIN = 1,

@@ -1,11 +1,13 @@
+import { Sex } from "./codes.ts";
+
 interface Named {
   realName?: string | null;
   nickName?: string | null;
   sex?: number | null;
 }
 
-/** By sex; somebody who has not said theirs may take either. */
-const titles: Record<string, string[]> = { 0: ["先生"], 1: ["女士"] };
+/** Somebody who has not said their sex may take either. */
+const titles: Record<string, string[]> = { [Sex.male]: ["先生"], [Sex.female]: ["女士"] };
 
 /**
  * The names under which talents may see a recruiter: the full one, and the family name with a title. Who has no legal name on

@@ -2,6 +2,7 @@ import { DictionaryEnum } from "@/common/dictionary_enum";
 import { DictionaryController } from "@/controller/dictionary_controller";
 import { find } from "@/core/navigator";
 import { TownTime } from "@/core/town_time";
+import { PostType } from "@/shared/codes";
 
 const NEGOTIABLE = "面议";
 const BIRTHDAY_AHEAD = "出生日期不正确";
@@ -10,18 +11,18 @@ const interviewStatusTexts = ["", "待接受", "已超时", "已拒绝", "等待
 /** Turns the server's raw values into the texts that the screens show. */
 export const VelmoraUtils = {
   /**
-   * The salary text of a post: thousands a month with the number of months (8-12K·13薪) for a full-time post (type 0),
+   * The salary text of a post: thousands a month with the number of months (8-12K·13薪) for a full-time post,
    * yuan for each unit for a part-time one.
    */
   getExpSalaryString(
     maximum: number | null,
     lowest: number | null,
     months: number | null,
-    { settlementUnit = null, type = 0 }: { settlementUnit?: number | null; type?: number | null } = {},
+    { settlementUnit = null, type = PostType.fullTime }: { settlementUnit?: number | null; type?: number | null } = {},
   ): string {
     if (!maximum) return NEGOTIABLE;
     const range = `${lowest ?? 0}-${maximum}`;
-    if (type !== 0) {
+    if (type !== PostType.fullTime) {
       const unit = find(DictionaryController).getDictModel(settlementUnit ?? 0, DictionaryEnum.settlementUnit);
       return range + (unit?.name ?? "");
     }

@@ -14,21 +14,26 @@ export class InterviewRecordModelInterviewRecordResult extends record({
   interviewTime: anyText,
   invitedAt: int, // when these terms were sent, which an answer names
   jobSeekerId: id,
-  noShow: int, // the recruiter says that nobody came: 0 it is looked into, 1 that was true, 2 it wasn't
+  noShow: int, // `NoShow`
   positionId: id,
   positionMaxSalary: int,
   positionMinSalary: int,
   positionName: anyText,
   recruiterId: id,
   redEnvelopeCount: int, // yuan
-  redEnvelopeType: int, // 1 with a red packet for who comes
+  redEnvelopeType: int,
   resultType: int, // 0 still considered, 1 passed, 2 not passed; nothing until it was given
-  signInType: int,
+  signInType: int, // `SignInType`
   workPlaceAddress: anyText,
   workPlaceLat: anyText,
   workPlaceLng: anyText,
   workPlaceName: anyText,
-}) {}
+}) {
+  /** Who comes earns a red envelope. */
+  get hasPacket(): boolean {
+    return this.redEnvelopeType === 1;
+  }
+}
 
 export class InterviewRecordModelJobSeekerInfoResult extends record({
   jobSeekerAvatar: anyText,

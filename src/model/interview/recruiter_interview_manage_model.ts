@@ -10,17 +10,17 @@ export class RecruiterInterviewManageModelData extends record({
   jobSeekerAvatar: anyText,
   recruiterName: anyText,
   title: anyText,
-  moneyType: int, // 1 negotiable
+  moneyType: int, // `MoneyType`
   lowestMoney: int,
   maximumMoney: int,
   moneyMonth: int,
-  type: int, // 1 part-time
+  type: int, // `PostType`
   settlementUnit: int,
   interviewStatus: int, // InterviewStatus
   interviewResult: int, // 0 still considered, 1 passed, 2 not passed
-  signInStatus: int, // 0 not yet, 1 waits for the recruiter, 2 too late
+  signInStatus: int, // `SignInType`
   signInConfirmStatus: int,
-  noShow: int, // as the interview's record tells
+  noShow: int, // `NoShow`
   redEnvelopeMoney: int,
   workPlaceLng: anyText,
   workPlaceLat: anyText,
@@ -90,7 +90,7 @@ export class JobRedEnvelopeModelPostInfoListRecords extends record({
   redPacket: int,
   scale: int,
   settlementUnit: int,
-  signStatus: int, // 0 not yet, 1 signed in, 2 confirmed, 3 too late, 4 interview cancelled
+  signStatus: int, // `SignIn`
   wasAbsent: bool, // they had signed in maybe, but did not come: it is the company's again
   tag: anyText,
   title: anyText,

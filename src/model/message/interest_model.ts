@@ -20,7 +20,7 @@ export class CollectedToMeListModelResumeNotesCOList extends record({
   nickName: anyText,
   online: bool,
   personalStrength: anyText,
-  sex: int, // 0 male
+  sex: int, // `Sex`
   startWorkDate: anyText,
   totalScore: int,
   updateTime: anyText,

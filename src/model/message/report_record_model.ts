@@ -14,7 +14,7 @@ export class ReportRecordListModelRecords extends record({
   respondentId: id,
   respondentName: anyText,
   respondentPhone: anyText,
-  status: int, // 0 waits
+  status: int, // `ReviewStatus`
   typeName: anyText,
 }) {}
 

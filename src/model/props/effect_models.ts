@@ -21,7 +21,7 @@ export class PropExposureLookModeRecords extends record({
   background: anyText,
   startWorkDate: anyText,
   avatar: anyText,
-  sex: int, // 0 male
+  sex: int, // `Sex`
   personalStrength: anyText,
   workYear: anyText, // empty for a fresh graduate
   works: anyText,

@@ -65,12 +65,16 @@ export class PropConsumeRecordModel extends record({
   id,
   userId: id,
   orderId: id,
-  handleType: int, // 1 in, anything else out
+  handleType: int,
   num: int,
   consumeDescribe: int, // `Consumed`
   remark: anyText, // of a red envelope: who has invited whom
   createTime: anyText,
   updateTime: anyText,
-}) {}
+}) {
+  get isIn(): boolean {
+    return this.handleType === 1;
+  }
+}
 
 export class PropConsumeRecordListModel extends record(recordsPage(() => PropConsumeRecordModel)) {}

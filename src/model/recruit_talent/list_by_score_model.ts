@@ -56,7 +56,7 @@ export class ListByScoreModelList extends record({
   workExperienceList: listOf(() => ListByScoreModelListWorkExperienceList),
   educationExperience: recordOf(() => ListByScoreModelListEducationExperience),
   nickName: anyText,
-  sex: int, // 0 male
+  sex: int, // `Sex`
   avatar: anyText,
   startWorkDate: anyText, // nothing for a fresh graduate
   maxBackground: int,
@@ -70,7 +70,7 @@ export class ListByScoreModelList extends record({
   business: anyText,
   lowestMoney: int, // in thousands
   maximumMoney: int,
-  jobType: int, // 0 full-time, 1 part-time
+  jobType: int, // `PostType`
   postId: id,
   postName: anyText,
   latest: anyText,

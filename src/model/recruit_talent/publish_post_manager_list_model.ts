@@ -12,7 +12,7 @@ export class PublishPostManagerListModelRows extends record({
   city: anyText,
   background: anyText,
   experience: anyText,
-  salaryType: int, // 1 negotiable
+  salaryType: int, // `MoneyType`
   salary: anyText, // in thousands
   lookCount: int,
   interactCount: int,

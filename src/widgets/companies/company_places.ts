@@ -1,18 +1,19 @@
 import { isOnMap } from "@/actions/directions";
 import type { CompanyAddress, CompanyAlbum, CompanyDetailModel } from "@/model/company_detail_model";
 import { AppNavigator } from "@/routes/app_navigator";
+import { AlbumType } from "@/shared/codes";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 const PREVIEWED = 5;
 
 /** What a company's page shows of the album: two videos at most, then pictures. */
 export function albumPreview({ album }: CompanyDetailModel): CompanyAlbum[] {
-  const videos = (album ?? []).filter(({ type }) => type === 2).slice(0, 2);
-  return [...videos, ...(album ?? []).filter(({ type }) => type === 1)].slice(0, PREVIEWED);
+  const videos = (album ?? []).filter(({ type }) => type === AlbumType.video).slice(0, 2);
+  return [...videos, ...(album ?? []).filter(({ type }) => type === AlbumType.picture)].slice(0, PREVIEWED);
 }
 
 export const showAlbumItem = ({ type, url }: CompanyAlbum) =>
-  void (type === 1 ? AppNavigator.toPictureViewer([url ?? ""]) : AppNavigator.toVideoPlayer(url ?? ""));
+  void (type === AlbumType.picture ? AppNavigator.toPictureViewer([url ?? ""]) : AppNavigator.toVideoPlayer(url ?? ""));
 
 /** The way to one of the company's addresses. */
 export function showOnMap({ mapDetails, lat, lon }: CompanyAddress, { abbreviation }: CompanyDetailModel) {

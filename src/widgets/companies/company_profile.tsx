@@ -3,6 +3,7 @@ import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { CompanyDetailModel } from "@/model/company_detail_model";
 import type { CompanyModel, CompanyTradeInfo } from "@/model/company_model";
 import { AppNavigator } from "@/routes/app_navigator";
+import { AlbumType } from "@/shared/codes";
 import { FoldedText } from "@/widgets/folded_text";
 import { Arrow } from "@/widgets/row";
 import { companyWorkTimeInfo, getCompanyShortInfo } from "@/widgets/sheets/company_info_widget";
@@ -161,20 +162,20 @@ const Album = ({ company }: BlockProps) => {
           <button
             key={index}
             type="button"
-            aria-label={item.type === 2 ? "播放视频" : "查看图片"}
+            aria-label={item.type === AlbumType.video ? "播放视频" : "查看图片"}
             className="relative flex shrink-0"
             onClick={() => showAlbumItem(item)}
           >
             <VelmoraImage
               source={item.url}
-              sourceType={item.type === 2 ? SourceType.VIDEO_THUBNAI : SourceType.NETIMAGE}
+              sourceType={item.type === AlbumType.video ? SourceType.VIDEO_THUBNAI : SourceType.NETIMAGE}
               width={224}
               height={137}
               radius={8}
               fit="cover"
               className="bg-white/10"
             />
-            {item.type === 2 && (
+            {item.type === AlbumType.video && (
               <span className="absolute inset-0 flex items-center justify-center">
                 <VelmoraImage source="assets/images/video_play.svg" width={36} height={36} />
               </span>

@@ -1,12 +1,13 @@
 import { navigator } from "@/core/navigator";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
+import { PostType } from "@/shared/codes";
 import type { FilterField } from "./filter_choices";
 
 export const JobFilterDialog = {
-  /** The filter of the post lists; `sideline` 1 is a part-time one. Null unless it is confirmed. */
-  show: (filter: PostFilterSelectModel | null, { sideline = 0 } = {}) =>
+  /** The filter of the post lists; `sideline` is a `PostType`. Null unless it is confirmed. */
+  show: (filter: PostFilterSelectModel | null, { sideline = PostType.fullTime as number } = {}) =>
     showFilter(filter, [
-      ...(sideline === 1 ? (["settlementMethod"] as const) : []),
+      ...(sideline === PostType.partTime ? (["settlementMethod"] as const) : []),
       "salary",
       "industryList",
       "experience",

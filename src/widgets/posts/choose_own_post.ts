@@ -2,6 +2,7 @@ import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
 import { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import { PostApi } from "@/net/apis/post_api";
+import { MoneyType } from "@/shared/codes";
 import { chooseAskedRow } from "../sheets/row_sheet";
 import { VelmoraToast } from "../velmora_toast";
 
@@ -15,7 +16,7 @@ interface Pay {
 /** The pay in the lists of a recruiter's own posts: thousands a month, or yuan for each unit of a part-time post. */
 export function ownPostPay({ type, salaryType, salary, settlementUnit }: Pay): string {
   if (salaryType === null) return "";
-  if (salaryType !== 0 || !salary) return "面议";
+  if (salaryType !== MoneyType.range || !salary) return "面议";
   return type ? salary + nameOf(Number(settlementUnit ?? 0), DictionaryEnum.settlementUnit) : `${salary}K`;
 }
 

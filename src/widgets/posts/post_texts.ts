@@ -1,6 +1,7 @@
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { itemsOf, nameOf } from "@/controller/dictionary_controller";
 import { type PostInfoModel, PostStatus } from "@/model/post_info_model";
+import { MoneyType, WorkTimeMode } from "@/shared/codes";
 import { partsOf } from "@/texts/text_utils";
 import { VelmoraUtils } from "@/texts/velmora_utils";
 
@@ -9,7 +10,7 @@ export const joined = (...parts: (string | null)[]) => parts.filter(Boolean).joi
 export function salaryOf(post: PostInfoModel): string {
   const { status, moneyType, maximumMoney, lowestMoney, monthMoney, type, settlementUnit } = post;
   if (status === PostStatus.CLOSED) return "停止招聘";
-  const most = moneyType === 1 ? null : maximumMoney;
+  const most = moneyType === MoneyType.negotiable ? null : maximumMoney;
   return VelmoraUtils.getExpSalaryString(most, lowestMoney, monthMoney, { type, settlementUnit });
 }
 
@@ -43,7 +44,7 @@ export function dayNamesOf(workDays: string | null): string {
 }
 
 export function workTimesOf({ workTimeMode, workTimes }: PostInfoModel): string[] {
-  if (workTimeMode === 2 || !workTimes?.length) return [UNLIMITED];
+  if (workTimeMode === WorkTimeMode.anyTime || !workTimes?.length) return [UNLIMITED];
   return workTimes.map(({ startTime, endTime }) => `${startTime ?? ""}-${endTime ?? ""}`);
 }
 

@@ -3,6 +3,7 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
+import { Sex } from "@/shared/codes";
 import { partsOf } from "@/texts/text_utils";
 import { VelmoraUtils } from "@/texts/velmora_utils";
 import { joined } from "../posts/post_texts";
@@ -137,7 +138,11 @@ export const TalentFace = ({ talent: { avatar, sex }, isFiltered }: TalentFacePr
   <span className="relative size-42 shrink-0">
     {VelmoraImage.userAvatar(avatar, { width: 40, height: 40, isFiltered })}
     <span className="absolute top-0 right-0 flex rounded-6 border border-white">
-      <VelmoraImage source={`assets/image_recruit/icon_sex_${sex === 0 ? "m" : "f"}.svg`} width={12} height={12} />
+      <VelmoraImage
+        source={`assets/image_recruit/icon_sex_${sex === Sex.male ? "m" : "f"}.svg`}
+        width={12}
+        height={12}
+      />
     </span>
   </span>
 );

@@ -26,5 +26,5 @@ const causes: Record<number, string> = {
 };
 
 /** What a movement was for. A recharge that takes 岚豆 away has been given back for money. */
-export const causeOf = ({ consumeDescribe, handleType }: PropConsumeRecordModel) =>
-  consumeDescribe === Consumed.recharge && handleType !== 1 ? "充值退款" : causes[consumeDescribe ?? -1];
+export const causeOf = ({ consumeDescribe, isIn }: PropConsumeRecordModel) =>
+  consumeDescribe === Consumed.recharge && !isIn ? "充值退款" : causes[consumeDescribe ?? -1];

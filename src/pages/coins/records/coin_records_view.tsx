@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import type { PagedList } from "@/core/paged_list";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { Page } from "@/widgets/page";
@@ -48,13 +48,7 @@ const Movements = observer(() => (
       {useLogic(CoinRecordsLogic).movements.map((list, direction) => (
         <Records key={direction} list={list}>
           {(one) => (
-            <Entry
-              title={causeOf(one)}
-              about={one.remark}
-              time={one.createTime}
-              amount={one.num}
-              isIn={one.handleType === 1}
-            />
+            <Entry title={causeOf(one)} about={one.remark} time={one.createTime} amount={one.num} isIn={one.isIn} />
           )}
         </Records>
       ))}

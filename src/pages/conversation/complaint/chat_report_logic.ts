@@ -7,17 +7,17 @@ import { granted } from "@/net/api_response";
 import { DictionaryApi } from "@/net/apis/dictionary_api";
 import { wholeList } from "@/net/list_reply";
 import { AppNavigator } from "@/routes/app_navigator";
+import { ReportType } from "@/routes/page_modes";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 
-const ABOUT_RECRUITERS = 13;
-const ABOUT_JOB_SEEKERS = 31;
+const REASONS: Record<ReportType, number> = { [ReportType.recruiter]: 13, [ReportType.jobSeeker]: 31 };
 
 /** What somebody can complain about; each reason has its details in a category of its own. */
 export class ChatReportLogic implements Logic {
   page!: PageOf<"/jobhunter/conversation/chat_report">;
   readonly reasons = new PagedList<DefaultModel>(
-    () => wholeList(DictionaryApi.getDictList(this.page.args.type === 0 ? ABOUT_RECRUITERS : ABOUT_JOB_SEEKERS)),
+    () => wholeList(DictionaryApi.getDictList(REASONS[this.page.args.type])),
     ({ code }) => code,
   );
 

@@ -1,3 +1,4 @@
+import { ReviewStatus } from "@/common/company_review";
 import { followNotices } from "@/controller/follow_notices";
 import type { Layer, Logic } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
@@ -15,11 +16,11 @@ export class ReportRecordLogic implements Logic {
   );
 
   onInit() {
-    this.page.whileOpen(followNotices(() => this.records.renew()));
+    this.page.whileOpen(followNotices(() => this.records.refreshSilently()));
   }
 
   toReportDetail(record: ReportRecordListModelRecords) {
-    if (record.status === 0) void AppNavigator.toReportRecordSchedule(record);
+    if (record.status === ReviewStatus.waits) void AppNavigator.toReportRecordSchedule(record);
     else void AppNavigator.toReportRecordInfo(record);
   }
 }

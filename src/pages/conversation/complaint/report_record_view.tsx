@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
+import { ReviewStatus } from "@/common/company_review";
 import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { ComplaintHead } from "./complaint_head";
@@ -18,8 +19,10 @@ export const ReportRecordPage = observer(() => {
               className="block w-full overflow-hidden rounded-8 bg-white px-25 pt-14 pb-12 text-left presses-row"
               onClick={() => logic.toReportDetail(record)}
             >
-              <span className={`block text-right text-11 ${record.status === 0 ? "text-brand" : "text-ink-soft"}`}>
-                {record.status === 0 ? "等待回复" : "查看回复"}
+              <span
+                className={`block text-right text-11 ${record.status === ReviewStatus.waits ? "text-brand" : "text-ink-soft"}`}
+              >
+                {record.status === ReviewStatus.waits ? "等待回复" : "查看回复"}
               </span>
               <ComplaintHead of={record} />
             </button>

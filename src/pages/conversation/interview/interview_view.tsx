@@ -3,7 +3,7 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { InterviewStatus as Status } from "@/common/interview_status";
 import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import {
   CancelReason,
@@ -80,7 +80,7 @@ const Invitation = observer(() => {
           }
           onTap={makePhoneCall}
         />
-        {interview.redEnvelopeType === 1 && <Item title="签到红包" content={`¥${interview.redEnvelopeCount ?? 0}`} />}
+        {interview.hasPacket && <Item title="签到红包" content={`¥${interview.redEnvelopeCount ?? 0}`} />}
         <Item title="地址" content={address} showBottomLine={false} onTap={toMapNavigation} />
       </div>
       <PlacePreview place={place} address={address} onTap={toMapNavigation} className="h-150" />

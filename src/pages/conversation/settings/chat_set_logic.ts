@@ -1,6 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import { DELETES_PAID, deleteChat, PAID } from "@/actions/delete_chat";
 import { UpdateUnwantedRecruitersEvent } from "@/common/event_model";
+import { RoleType } from "@/common/role_type";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
@@ -26,7 +27,7 @@ type ChatOption = "topStatus" | "blockStatus" | "inappropriateStatus";
 export class ChatSetLogic implements Logic {
   page!: PageOf<"/jobhunter/conversation/chat_set">;
   private readonly userInfo = find(ProfileController).userInfo;
-  readonly isJobSeeker = this.userInfo?.dignity === 1;
+  readonly isJobSeeker = find(ProfileController).roleType === RoleType.Jobhunter;
 
   readonly options = new Loaded<Record<ChatOption, boolean> & { tagType?: unknown }>(async () => {
     const status = await granted(MessageApi.getOptionsStatus(this.model.chatSessionId ?? 0));

@@ -7,6 +7,7 @@ import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { enterpriseApiGet } from "@/net/apis/enterprise_api";
+import { AuditType, FoundingType } from "@/routes/page_modes";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { failCauses, flowStep, goOn } from "../flow";
 
@@ -33,7 +34,9 @@ export class EnterpriseAuditLogic implements Logic {
       const [cause, another] = failCauses();
       if (!cause) return;
       const isLicense = !another && cause.step !== "1";
-      void navigator.replace(isLicense ? "/enterprise/upload_license" : "/enterprise/enterprises_pay", { type: 1 });
+      void navigator.replace(isLicense ? "/enterprise/upload_license" : "/enterprise/enterprises_pay", {
+        type: FoundingType.mends,
+      });
     },
     { busy: "" },
   );
@@ -44,7 +47,7 @@ export class EnterpriseAuditLogic implements Logic {
 
   /** The answer moves the page on by itself. */
   onInit() {
-    navigator.prepare("/job_management/publish_post");
+    navigator.preload("/job_management/publish_post");
     if (this.page.args.state !== ReviewStatus.waits) return;
     const { hxUname, hxPass } = find(ProfileController).userInfo ?? {};
     if (hxUname && hxPass) void MessageManager.loginHX(hxUname, hxPass);
@@ -52,7 +55,7 @@ export class EnterpriseAuditLogic implements Logic {
   }
 
   get isJoining(): boolean {
-    return this.page.args.type !== 0;
+    return this.page.args.type !== AuditType.founds;
   }
 
   /** Everybody has left the company that they wanted to join. */

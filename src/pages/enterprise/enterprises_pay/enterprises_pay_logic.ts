@@ -7,6 +7,7 @@ import { Task } from "@/core/task";
 import { TownTime } from "@/core/town_time";
 import { granted } from "@/net/api_response";
 import { enterpriseApiGet, enterpriseApiPost } from "@/net/apis/enterprise_api";
+import { FoundingType } from "@/routes/page_modes";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { createFlowResubmit, failCauses, flowIds, flowStep } from "../flow";
 
@@ -43,7 +44,7 @@ export class EnterprisesPayLogic implements Logic {
   }
 
   get isMending(): boolean {
-    return this.page.args.type === 1;
+    return this.page.args.type === FoundingType.mends;
   }
 
   /** The licence has to be mended as well. */
@@ -59,7 +60,7 @@ export class EnterprisesPayLogic implements Logic {
 
   next() {
     if (!this.isMending) void this.submitCompany.run();
-    else if (this.hasMore) void navigator.replace("/enterprise/upload_license", { type: 1 });
+    else if (this.hasMore) void navigator.replace("/enterprise/upload_license", { type: FoundingType.mends });
     else void this.resubmit.run();
   }
 

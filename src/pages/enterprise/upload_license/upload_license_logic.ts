@@ -6,7 +6,8 @@ import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { enterpriseApiPost, enterpriseApiPut } from "@/net/apis/enterprise_api";
-import { once } from "@/net/once";
+import { once } from "@/net/idempotency";
+import { FoundingType } from "@/routes/page_modes";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { causeOf, companyName, createFlowResubmit, failCauses, flowIds, flowStep } from "../flow";
 import { FlowForm } from "../flow_form";
@@ -48,7 +49,7 @@ export class UploadLicenseLogic implements Logic {
   }
 
   get isMending(): boolean {
-    return this.page.args.type === 1;
+    return this.page.args.type === FoundingType.mends;
   }
 
   /** Back to the transfer: when it comes before this page, or has been refused as well. */

@@ -3,14 +3,12 @@ import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import type { CompanyAlbum } from "@/model/company_detail_model";
 import { AppNavigator } from "@/routes/app_navigator";
+import { AlbumType } from "@/shared/codes";
 
 export enum AlbumTabType {
   VIDEO,
   IMAGE,
 }
-
-/** The kinds as the server numbers them. */
-const [PICTURE, VIDEO] = [1, 2];
 
 /** A company's photos and videos, each kind in a tab of its own. */
 export class CompanyAlbumLogic implements Logic {
@@ -26,11 +24,11 @@ export class CompanyAlbumLogic implements Logic {
   }
 
   get videoList(): CompanyAlbum[] {
-    return this.albumList.filter(({ type }) => type === VIDEO);
+    return this.albumList.filter(({ type }) => type === AlbumType.video);
   }
 
   get imageList(): CompanyAlbum[] {
-    return this.albumList.filter(({ type }) => type === PICTURE);
+    return this.albumList.filter(({ type }) => type === AlbumType.picture);
   }
 
   get tabList(): { type: AlbumTabType; name: string; items: CompanyAlbum[] }[] {
@@ -48,7 +46,7 @@ export class CompanyAlbumLogic implements Logic {
   }
 
   jumpToPlayMedia({ type, url }: CompanyAlbum) {
-    if (type === PICTURE) void AppNavigator.toPictureViewer([url ?? ""]);
+    if (type === AlbumType.picture) void AppNavigator.toPictureViewer([url ?? ""]);
     else void AppNavigator.toVideoPlayer(url ?? "");
   }
 }

@@ -1,7 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import type { CompanyAlbum } from "@/model/company_detail_model";
+import { AlbumType } from "@/shared/codes";
 import { EmptyList } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
@@ -45,7 +46,7 @@ const Grid = observer(({ items }: { items: CompanyAlbum[] }) => {
 });
 
 const Cell = ({ item, onTap }: { item: CompanyAlbum; onTap: () => void }) => {
-  const isPicture = item.type === 1;
+  const isPicture = item.type === AlbumType.picture;
   return (
     <button
       type="button"

@@ -11,9 +11,10 @@ import { JobExpectationModel } from "@/model/job_expectation_model";
 import { granted } from "@/net/api_response";
 import { ResumeApi } from "@/net/apis/resume_api";
 import type { Body } from "@/net/http_utils";
-import { OnceAdded } from "@/net/once";
+import { OnceAdded } from "@/net/idempotency";
 import { AppNavigator } from "@/routes/app_navigator";
 import { JobExpEditType } from "@/routes/page_modes";
+import { PostType } from "@/shared/codes";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -29,7 +30,7 @@ const SENT = {
   expectedMoneyStatus: 0,
   jobCityId: 0,
   jobCityName: "",
-  jobType: 0,
+  jobType: PostType.fullTime,
   postId: null,
   postName: null,
   lowestMoney: 0,

@@ -1,8 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { S } from "@/common/l10n";
 import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { JobExpEditType } from "@/routes/page_modes";
+import { PostType } from "@/shared/codes";
 import { Fold } from "@/widgets/fold";
 import { Heading } from "@/widgets/heading";
 import { ChooseListItem } from "@/widgets/list_items";
@@ -43,7 +44,7 @@ export const JobExpectPage = observer(() => {
         onTap={logic.onTapChooseJob}
       />
       <ChooseListItem title="期望行业" subtitle={businessName || "不限"} onTap={logic.onTapChooseBusiness} />
-      <Fold isOpen={jobType !== 1}>
+      <Fold isOpen={jobType !== PostType.partTime}>
         <ChooseListItem title="薪资要求" subtitle={logic.exploreMoney ?? "面议"} onTap={logic.onTapChooseSalary} />
       </Fold>
       <ChooseListItem title="工作城市" subtitle={jobCityName} />

@@ -124,5 +124,6 @@ test("who has no interview ahead is led to the posts", async () => {
   home.navIndex = 3;
   void AppNavigator.toWaitInterviewPage();
   (await reach(WaitInterviewLogic)).toPosts();
+  await settled();
   expect([navigator.top?.name, home.navIndex]).toEqual(["/jobhunter/home", 0]);
 });

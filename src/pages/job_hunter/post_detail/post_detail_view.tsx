@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { isOnMap } from "@/actions/directions";
 import { asset } from "@/assets";
 import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { PostStatus } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
 import { BarIcon, BottomBar } from "@/widgets/bottom_bar";
@@ -35,7 +35,7 @@ export const PostDetailPage = observer(() => {
         <div className="px-24 pb-15">
           <PostBasics post={isOpen ? post : post.with({ redPacket: 0 })} />
           <Recruiter logic={logic} />
-          {isOpen && post.type === 1 && <PartTimeTerms post={post} title="兼职信息" days={workDaysOf(post)} />}
+          {isOpen && post.isPartTime && <PartTimeTerms post={post} title="兼职信息" days={workDaysOf(post)} />}
           {isOpen && (
             <>
               <PostDescription post={post} />

@@ -5,7 +5,7 @@ import { StorageManager } from "@/common/storage";
 import { ProfileController } from "@/controller/profile_controller";
 import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { Drawing } from "@/widgets/drawing";
@@ -46,7 +46,7 @@ const Posts = observer(() => {
   return (
     <div className="flex h-44 shrink-0 items-center">
       <TabRow
-        titles={feeds.map(({ post }) => `${post.postName ?? ""}${post.type === 0 ? "" : "(兼职)"}`)}
+        titles={feeds.map(({ post }) => `${post.postName ?? ""}${post.isPartTime ? "(兼职)" : ""}`)}
         look="heading"
         className="-ml-10 min-w-0 flex-1 mask-r-from-94% pr-10"
       />

@@ -6,6 +6,7 @@ import { Task } from "@/core/task";
 import { PostInfoModel, PostStatus } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
 import { PostApi } from "@/net/apis/post_api";
+import { PostType } from "@/shared/codes";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { PostForm } from "./post_form";
@@ -14,7 +15,7 @@ import { PostForm } from "./post_form";
 abstract class PostEditLogic implements Logic {
   page!: PageOf<"/job_management/talent/post_edit_full">;
   readonly form = new PostForm();
-  abstract readonly type: 0 | 1;
+  abstract readonly type: number;
   /** The post as it came. */
   private stored = "";
 
@@ -55,9 +56,9 @@ abstract class PostEditLogic implements Logic {
 }
 
 export class PublishPostEditFullLogic extends PostEditLogic {
-  readonly type: 0 | 1 = 0;
+  readonly type: number = PostType.fullTime;
 }
 
 export class PublishPostEditPartLogic extends PostEditLogic {
-  readonly type: 0 | 1 = 1;
+  readonly type: number = PostType.partTime;
 }

@@ -10,6 +10,7 @@ import { PostInfoModel } from "@/model/post_info_model";
 import { CompanyAddressSelfListModelRows } from "@/model/recruit_talent/company_address_self_list_model";
 import type { Body } from "@/net/http_utils";
 import type { PartTimeHours } from "@/routes/pages";
+import { MoneyType, PostType } from "@/shared/codes";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { partsOf } from "@/texts/text_utils";
 import { VelmoraUtils } from "@/texts/velmora_utils";
@@ -36,7 +37,7 @@ const NO_PAY = { settlementUnit: null, lowestMoney: null, maximumMoney: null };
  */
 export class PostForm {
   /** All that is chosen and typed; the pay is null until there is one. */
-  post = new PostInfoModel({ type: 0 });
+  post = new PostInfoModel({ type: PostType.fullTime });
   /** When a part-time post is worked, as the server is sent it. */
   hours: PartTimeHours | null = null;
   /** Where a new post is worked. */
@@ -137,7 +138,7 @@ export class PostForm {
       postAddress: post.postAddress ?? "",
       postAddressId: post.postAddressId ?? 0,
       tag: post.tag ?? "",
-      type: post.type ?? 0,
+      type: post.type ?? PostType.fullTime,
       postId: post.postId ?? 0,
       postName: post.postName ?? "",
       title: post.title ?? "",
@@ -151,7 +152,7 @@ export class PostForm {
             endTime: post.endTime ?? "",
             ...this.hours,
           }
-        : { moneyType: post.maximumMoney ? null : 1 }),
+        : { moneyType: post.maximumMoney ? null : MoneyType.negotiable }),
     };
   }
 

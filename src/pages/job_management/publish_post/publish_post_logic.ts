@@ -9,10 +9,11 @@ import { PostStatus } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
 import { MessageApi } from "@/net/apis/message_api";
 import { PostApi } from "@/net/apis/post_api";
-import { OnceAdded } from "@/net/once";
+import { OnceAdded } from "@/net/idempotency";
 import { FlowForm } from "@/pages/enterprise/flow_form";
 import { restore } from "@/platform/storage/preferences";
 import type { PostBasics } from "@/routes/pages";
+import { PostType } from "@/shared/codes";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { PostForm } from "./post_form";
@@ -33,7 +34,7 @@ export class PublishPostLogic implements Logic {
       if (this.isFirst) this.draft.taken();
       VelmoraToast.show("发布成功");
       if (!this.page.isOpen) return;
-      if (basics.firstRelease === 1 && basics.type === 0) {
+      if (basics.firstRelease === 1 && basics.type === PostType.fullTime) {
         navigator.backTo("/job_management/talent/publish_post_list", "published");
       }
       if (this.page.isOpen) find(ProfileController).toNextPage(0);
@@ -55,7 +56,7 @@ export class PublishPostLogic implements Logic {
         ),
       );
     }
-    navigator.prepare(
+    navigator.preload(
       "/job_management/title_of_position",
       "/job_management/job_description",
       "/job_management/publish_post_full",

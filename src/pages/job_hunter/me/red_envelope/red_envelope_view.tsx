@@ -3,10 +3,11 @@ import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import type { JobRedEnvelopeModelPostInfoListRecords as Envelope } from "@/model/interview/recruiter_interview_manage_model";
 import { PostInfoModel } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
+import { SignIn } from "@/shared/codes";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { canSignInBy, signInOpens } from "@/widgets/interviews/interview_texts";
 import { Page } from "@/widgets/page";
@@ -118,7 +119,7 @@ const EnvelopeCard = observer(({ envelope }: EnvelopeProps) => {
       </RecruiterLine>
       <footer className="mt-10 flex h-44 items-center justify-between border-t border-line text-12 text-ink-faint">
         <Times envelope={envelope} />
-        {envelope.signStatus === 0 && <SignIn envelope={envelope} />}
+        {envelope.signStatus === SignIn.open && <SignInButton envelope={envelope} />}
         {envelope.wasAbsent && <span>红包已退回企业</span>}
       </footer>
     </article>
@@ -147,7 +148,7 @@ const Status = ({ envelope: { signStatus, wasAbsent } }: EnvelopeProps) => {
 };
 
 /** Only who is there in time can sign in. Anybody else has the phone look once more where it is. */
-const SignIn = observer(({ envelope }: EnvelopeProps) => {
+const SignInButton = observer(({ envelope }: EnvelopeProps) => {
   const { isInRange, isLocating, locate, signIn } = useLogic(RedEnvelopeLogic);
   const { interviewTime } = envelope;
   if (!canSignInBy(interviewTime)) return <span>{signInOpens(interviewTime)}起可签到</span>;

@@ -11,20 +11,21 @@ import { CompanyApi } from "@/net/apis/company_api";
 import type { Transfer } from "@/platform/media/transfer";
 import { AppNavigator } from "@/routes/app_navigator";
 import { JMEditCompanyPicPageType } from "@/routes/page_modes";
+import { AlbumType } from "@/shared/codes";
 import { camerasAndAlbumsVideoDialog, choosePhotos } from "@/widgets/sheets/cameras_and_albums_bottom";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 const PHOTOS = {
-  type: 1,
+  type: AlbumType.picture,
   noun: "照片",
   note: "在公司主页展示更亮眼的照片或视频，展示企业文化以及办公环境。（最多可上传20张）",
   maxCount: 20,
   add: CompanyApi.addCompanyPhotos,
 };
 export const VIDEOS = {
-  type: 2,
+  type: AlbumType.video,
   noun: "视频",
   note: "上传公司宣传视频，突出品牌优势，更吸引求职者（最多可上传5个）",
   maxCount: 5,
@@ -61,7 +62,8 @@ export class JMEditCompanyPicController implements Logic {
   );
 
   readonly onAdd = new Task(async (ask) => {
-    const files = this.kind.type === 1 ? await ask(choosePhotos()) : [await ask(camerasAndAlbumsVideoDialog())];
+    const files =
+      this.kind.type === AlbumType.picture ? await ask(choosePhotos()) : [await ask(camerasAndAlbumsVideoDialog())];
     const chosen = files.filter((file) => file !== null).slice(0, this.kind.maxCount - this.albumList.length);
     if (chosen.length > 0) await VelmoraLoading.sending((transfer) => this.upload(chosen, transfer), chosen.length);
   });
@@ -90,7 +92,7 @@ export class JMEditCompanyPicController implements Logic {
 
   /** One photo stays. */
   get canDelete(): boolean {
-    return this.kind.type === 2 || this.albumList.length > 1;
+    return this.kind.type === AlbumType.video || this.albumList.length > 1;
   }
 
   private async upload(files: File[], transfer: Transfer) {
@@ -107,7 +109,7 @@ export class JMEditCompanyPicController implements Logic {
   }
 
   look({ fileUrl }: JMCompanyAlbumModel) {
-    if (this.kind.type === 1) void AppNavigator.toPictureViewer([fileUrl ?? ""]);
+    if (this.kind.type === AlbumType.picture) void AppNavigator.toPictureViewer([fileUrl ?? ""]);
     else void AppNavigator.toVideoPlayer(fileUrl ?? "");
   }
 

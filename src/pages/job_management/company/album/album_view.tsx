@@ -2,8 +2,9 @@ import { X } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { ReviewStatus } from "@/common/company_review";
 import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import type { JMCompanyAlbumModel } from "@/model/company_profile_model";
+import { AlbumType } from "@/shared/codes";
 import { Heading } from "@/widgets/heading";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
@@ -46,11 +47,11 @@ const Cell = observer(({ item }: { item: JMCompanyAlbumModel }) => {
     <div className="relative aspect-square overflow-hidden rounded-8 bg-ground">
       <button
         type="button"
-        aria-label={kind.type === 1 ? "查看照片" : "播放视频"}
+        aria-label={kind.type === AlbumType.picture ? "查看照片" : "播放视频"}
         className="block size-full"
         onClick={() => look(item)}
       >
-        {kind.type === 1 ? (
+        {kind.type === AlbumType.picture ? (
           <VelmoraImage
             source={`${fileUrl}?x-oss-process=image/resize,w_320`}
             sourceType={SourceType.NETIMAGE}

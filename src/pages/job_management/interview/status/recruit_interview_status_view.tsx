@@ -2,7 +2,7 @@ import { FileUser, type LucideIcon, MessageCircle, Phone } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { InterviewStatus as Status } from "@/common/interview_status";
 import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import {
   CancelReason,
@@ -85,7 +85,7 @@ const Facts = observer(() => {
       <Item title="时间" content={DateTimeUtils.getBeginAndEnd(interview.interviewTime, interview.interviewEndTime)} />
       <Item title="职位" content={interview.positionName} />
       <Item title="联系人" content={`${seeker.jobSeekerName ?? ""} ${seeker.jobSeekerPhone ?? ""}`} />
-      {interview.redEnvelopeType === 1 && <SignInPacketItem amount={interview.redEnvelopeCount ?? 0} />}
+      {interview.hasPacket && <SignInPacketItem amount={interview.redEnvelopeCount ?? 0} />}
       <Item
         title="地址"
         content={(interview.workPlaceName ?? "") + (interview.workPlaceAddress ?? "")}

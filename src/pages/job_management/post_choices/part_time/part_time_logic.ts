@@ -4,6 +4,7 @@ import { itemsOf } from "@/controller/dictionary_controller";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import type { DefaultModel } from "@/model/default_model";
+import { WorkTimeMode } from "@/shared/codes";
 import { dayNamesOf } from "@/widgets/posts/post_texts";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { partTimeSheetView, TimeModel } from "@/widgets/wheels/part_time_sheet_view";
@@ -26,7 +27,7 @@ export class PartTimeLogic implements Logic {
     const hours = this.page.arguments;
     if (!hours) return;
     if (hours.workDays) this.weekCodes = hours.workDays.split(",");
-    this.isCustomTime = Number(hours.workTimeMode ?? 1) === 1;
+    this.isCustomTime = Number(hours.workTimeMode ?? WorkTimeMode.periods) === WorkTimeMode.periods;
     this.timeList = (hours.workTimes ?? []).map(
       ({ startTime, endTime }) => new TimeModel(startTime ?? "", endTime ?? ""),
     );
@@ -67,7 +68,7 @@ export class PartTimeLogic implements Logic {
     const workDays = this.weekCodes.join(",");
     this.page.close({
       workDays,
-      workTimeMode: this.isCustomTime ? "1" : "2",
+      workTimeMode: String(this.isCustomTime ? WorkTimeMode.periods : WorkTimeMode.anyTime),
       workTimes: this.timeList.map((period) => period.toMap()),
       weekNames: dayNamesOf(workDays),
     });

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import { LoadedView } from "@/widgets/loaded_view";
 import { EmptyList } from "@/widgets/no_data_widget";
@@ -32,7 +32,7 @@ export const PositionSortPage = observer(() => {
   );
 });
 
-const nameOf = ({ postName, type }: ListByUserIdSort) => `${postName ?? ""}${type === 0 ? "" : "（兼职）"}`;
+const nameOf = ({ postName, isPartTime }: ListByUserIdSort) => `${postName ?? ""}${isPartTime ? "（兼职）" : ""}`;
 
 const Post = observer(({ post }: { post: ListByUserIdSort }) => (
   <>

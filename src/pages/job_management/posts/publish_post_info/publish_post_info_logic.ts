@@ -56,10 +56,9 @@ export class PublishPostInfoLogic implements Logic {
     if (!detail.value) await ask(VelmoraLoading.during(when(() => detail.state !== "loading")));
     const { value: data } = detail;
     if (!data?.publishPostParam) return;
-    const { prop, endTime, type } = data.publishPostParam;
+    const { prop, endTime, isPartTime } = data.publishPostParam;
     if (prop && !endTime) return VelmoraToast.show("该职位正在使用曝光卡，使用结束前无法编辑");
-    const isFullTime = type === 0;
-    void navigator.replace(`/job_management/talent/post_edit_${isFullTime ? "full" : "part"}`, { data });
+    void navigator.replace(`/job_management/talent/post_edit_${isPartTime ? "part" : "full"}`, { data });
   });
 
   jumpCompanyDetail = () => void RecruiterNavigator.toCompanyDetailPage();

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import type { PostDetailModel } from "@/model/post_detail_model";
 import { type PostInfoModel, PostStatus } from "@/model/post_info_model";
 import { BottomBar } from "@/widgets/bottom_bar";
@@ -61,7 +61,7 @@ type Figures = Pick<PostDetailModel, "interactCount" | "lookCount" | "interested
 
 const OpenPost = observer(({ logic, post, figures }: PartProps & { post: PostInfoModel; figures: Figures }) => (
   <>
-    {post.type === 1 && <PartTimeTerms post={post} title="兼职详情" days={dayNamesOf(post.workDays || "0")} />}
+    {post.isPartTime && <PartTimeTerms post={post} title="兼职详情" days={dayNamesOf(post.workDays || "0")} />}
     <div className="mt-20 border-t-[0.5px] border-line">
       <PostDescription post={post} />
     </div>

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { PostStatus } from "@/model/post_info_model";
 import type { PublishPostManagerListModelRows } from "@/model/recruit_talent/publish_post_manager_list_model";
+import { PostType } from "@/shared/codes";
 import { ownPostPay } from "@/widgets/posts/choose_own_post";
 import { RedEnvelope } from "@/widgets/posts/red_envelope";
 import { VelmoraImage } from "@/widgets/velmora_image";
@@ -30,7 +31,7 @@ export const PublishPostItemWidget = observer(({ post, onTap }: Props) => {
             <RedEnvelope />
           </span>
         )}
-        {post.type === 1 && (
+        {post.type === PostType.partTime && (
           <span
             className={`shrink-0 rounded-tl-8 rounded-tr-1 rounded-br-[8px] rounded-bl-[1px] px-5 text-9 leading-14 text-white ${isOpen ? "bg-linear-to-r from-brand to-[#FAA7A7]" : "bg-[#C6C6C6]"}`}
           >

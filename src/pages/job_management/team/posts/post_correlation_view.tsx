@@ -2,8 +2,9 @@ import { observer } from "mobx-react-lite";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
 import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_hooks";
 import type { PostManagerModelRecords } from "@/model/recruit_talent/post_manager_model";
+import { MoneyType } from "@/shared/codes";
 import { PartHeading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
@@ -40,7 +41,7 @@ export const PostCorrelationPage = observer(() => {
 });
 
 const payOf = ({ moneyType, minMoney, maxMoney, unit }: PostManagerModelRecords) =>
-  moneyType === 1
+  moneyType === MoneyType.negotiable
     ? "面议"
     : `${minMoney ?? ""}-${maxMoney ?? ""}${unit === null ? "K" : nameOf(unit, DictionaryEnum.settlementUnit)}`;
 
