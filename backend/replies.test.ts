@@ -1,7 +1,7 @@
 import dayjs from "dayjs";
 import { expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
-import { recordSigns } from "@/core/record";
+import { recordEvents } from "@/core/record";
 import { JobSeekerJobRecordTab } from "@/model/interview/interview_record_model";
 import { JobExpectationModel } from "@/model/job_expectation_model";
 import { type CollectedToMeListModel, TalentChatHistoryRequest } from "@/model/message/interest_model";
@@ -34,7 +34,7 @@ import { areaAbove } from "./reference/areas.ts";
 async function readable(calls: Record<string, () => Promise<ApiResponse<unknown>>>) {
   for (const [name, call] of Object.entries(calls)) {
     const leftOut: unknown[] = [];
-    recordSigns.leftOut = (error) => leftOut.push(error);
+    recordEvents.leftOut = (error) => leftOut.push(error);
     const { isSuccess, msg, responseData } = await call().catch((error) => expect.fail(`${name}: ${error}`));
     expect([name, isSuccess, msg, leftOut]).toEqual([name, true, null, []]);
     expect(Array.isArray(responseData) ? responseData.length : responseData, name).toBeTruthy();
