@@ -7,20 +7,20 @@ import { FailedLine, FailedList } from "./no_data_widget";
 
 interface LoadedViewProps<T> {
   of: Loaded<T>;
-  /** Part of a page: the failure then takes one line. */
+  /** For a part of a page: the error takes one line. */
   isPart?: boolean;
-  /** Stands there until the first answer, in place of the sign of waiting. */
+  /** In place of the loading sign (a skeleton, say). */
   waiting?: ReactNode;
-  /** What is known of it before: it stands above the sign of waiting, and above that of a failure. */
+  /** Shown above the loading sign or error: what is known already. */
   known?: ReactNode;
-  /** Asked for anew whenever it comes to sight again. */
+  /** Reloads whenever it is shown again. */
   isLive?: boolean;
-  /** For several that are asked for again together. */
+  /** To reload several at once. */
   onRetry?: () => void;
   children: (value: NonNullable<T>) => ReactNode;
 }
 
-/** The one view of a `Loaded`: asks for it when it comes to sight, says when that fails, and offers another try. */
+/** Shows a `Loaded`, and loads it when first shown: loading sign, error with retry, or the value. */
 export const LoadedView = observer(
   <T,>({ of, isPart = false, waiting, known, isLive = false, onRetry = of.load, children }: LoadedViewProps<T>) => {
     const { value, state, message } = of;
@@ -47,14 +47,13 @@ export const LoadedView = observer(
   },
 );
 
-/** A view with a script of its own, which is fetched when the view is first seen, or ahead: then its first picture is whole. */
+/** As `React.lazy`, with loading sign and retry. `prepare` loads the script ahead of time. */
 export function lazyTab(fetch: () => Promise<ComponentType>) {
   const script = new Loaded(() => withTimeout(fetch()));
   const Late = () => <LoadedView of={script}>{(View) => <View />}</LoadedView>;
   return Object.assign(Late, { prepare: () => void script.known().catch(() => {}) });
 }
 
-/** The sign of waiting, in the middle of what room is left. */
 const Waiting = () => (
   <span className="m-auto animate-late text-ink-faint" role="status" aria-label="加载中">
     <Spinner className="size-20" />

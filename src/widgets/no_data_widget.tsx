@@ -20,7 +20,7 @@ interface NoDataProps {
   children?: ReactNode;
 }
 
-/** What stands where there is nothing to show. */
+/** An empty state. */
 export function NoDataWidget({
   title,
   type = NoDataType.NO_DATA,
@@ -42,14 +42,13 @@ export function NoDataWidget({
 
 interface ListNoticeProps {
   title: string;
-  /** What can be done about it. */
   button?: string;
   onTap?: () => void;
   /** For dark pages. */
   isWhite?: boolean;
 }
 
-/** What stands in place of a list's rows, 50 below its top. */
+/** In place of a list's rows. */
 export const ListNotice = ({ title, button, onTap, isWhite = false }: ListNoticeProps) => (
   <div className={`pt-50 ${isWhite ? "text-white" : "text-brand"}`}>
     <NoDataWidget title={title} titleSize={13} titleColor={isWhite ? "white" : "var(--color-ink-soft)"}>
@@ -65,15 +64,12 @@ export const ListNotice = ({ title, button, onTap, isWhite = false }: ListNotice
 export const EmptyList = () => <ListNotice title="暂无数据" />;
 
 interface FailedProps extends Pick<ListNoticeProps, "isWhite"> {
-  /** Why, as far as somebody can say. */
+  /** The error message. */
   message?: string;
   onRetry: () => void;
 }
 
-/**
- * For every sign of a failed load: hands back what it says, and a toast that says the same goes. There is another try when the
- * connection is back, and when the sign comes to sight again.
- */
+/** For views that show a failed load: retries when the phone is online again, and when the view is shown again. Returns the message. */
 export function useFailure(message: string | undefined, onRetry: () => void): string {
   const words = message || LOAD_FAILED;
   useEffect(() => VelmoraToast.yieldTo(words), [words]);
@@ -88,12 +84,12 @@ export function useFailure(message: string | undefined, onRetry: () => void): st
   return words;
 }
 
-/** Says that nothing could be loaded, and offers another try. */
+/** An error with a retry button. */
 export function FailedList({ message, onRetry, isWhite }: FailedProps) {
   return <ListNotice title={useFailure(message, onRetry)} button="重新加载" onTap={onRetry} isWhite={isWhite} />;
 }
 
-/** The same in one line, where there is little room. */
+/** The same in one line. */
 export function FailedLine({ message, onRetry }: Omit<FailedProps, "isWhite">) {
   const words = useFailure(message, onRetry);
   return (

@@ -1,7 +1,6 @@
 import { Check } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { type ReactNode, type RefObject, useContext, useEffect, useLayoutEffect, useRef, useState } from "react";
-import { flushSync } from "react-dom";
+import { type ReactNode, useContext, useEffect, useRef, useState } from "react";
 import {
   type CustomContainerComponentProps,
   type CustomItemComponentProps,
@@ -11,36 +10,34 @@ import {
 import type { PagedList } from "@/core/paged_list";
 import { Spinner } from "@/core/spinner";
 import { EmptyList, FailedLine, FailedList } from "./no_data_widget";
+import { useOffsetTop, useScrollAnchor } from "./scroll_anchor";
 import { InSight } from "./tabs/swipe_pages";
 import { RefreshSign, VelmoraRefresh } from "./velmora_refresh";
 import { VelmoraToast } from "./velmora_toast";
 
 interface PagedListViewProps<T> {
   list: PagedList<T>;
-  /** Stands above the rows and scrolls with them, in every state. Parts of it may be `sticky`. */
+  /** Scrolls with the rows; parts of it may be `sticky`. */
   header?: ReactNode;
   emptyWidget?: ReactNode;
-  /** Loads the first page when the list comes to sight and nobody has asked for it yet. */
+  /** Loads the first page when the list is first shown. */
   refreshOnStart?: boolean;
-  /** Its newest rows are asked for anew whenever it comes to sight again, by its owner where that one keeps more in mind. */
+  /** Reloads the first page whenever the list is shown again (revalidate on focus), or calls this in its place. */
   isLive?: boolean | ((pages: number) => Promise<unknown>);
-  /** False when a pull downwards is meant for what the list stands in. */
+  /** False turns pull-to-refresh off. */
   canRefresh?: boolean;
-  /** What a row needs at least on the narrowest phone, in pixels: so no more of them are drawn at first than can be seen. */
+  /** The least height of a row, in pixels: then the first render has no more rows than fit on the screen. */
   rowHeight?: number;
   className?: string;
-  /** Draws one row, and again when something changes that the drawing has read. */
+  /** Renders one row; an observer by itself. */
   children: (row: T, index: number) => ReactNode;
 }
 
-/** How far beyond what is in sight there are rows for a finger that flings: drawn once the first ones stand. */
-const RESERVE = 600;
+/** In pixels: rows beyond the visible ones, for a quick scroll. Rendered a moment after the first ones. */
+const OVERSCAN = 600;
 const SPARE_TIME = 200;
 
-/**
- * The one view of a `PagedList`: pulled down it refreshes, near its end it loads more. It fills what its column leaves. Rows
- * that come or go above what is in sight do not move it.
- */
+/** Shows a `PagedList`: infinite scroll in a virtual list (only visible rows are rendered), with pull-to-refresh. */
 export const PagedListView = observer(
   <T,>({
     list,
@@ -55,30 +52,30 @@ export const PagedListView = observer(
   }: PagedListViewProps<T>) => {
     const scroller = useRef<HTMLDivElement>(null);
     const rowsTop = useRef<HTMLDivElement>(null);
-    const startMargin = useTopOf(rowsTop);
+    const startMargin = useOffsetTop(rowsTop);
     const virtualizer = useRef<VirtualizerHandle>(null);
-    useSteadyPlace(list, scroller, virtualizer);
+    useScrollAnchor(list, scroller, virtualizer);
     const [hasScrolled, setScrolled] = useState(false);
 
     const hasRows = list.rows.length > 0;
-    const [reserve, setReserve] = useState(0);
+    const [overscan, setOverscan] = useState(0);
     useEffect(() => {
       if (!hasRows) return;
-      const timer = setTimeout(() => setReserve(RESERVE), SPARE_TIME);
+      const timer = setTimeout(() => setOverscan(OVERSCAN), SPARE_TIME);
       return () => clearTimeout(timer);
     }, [hasRows]);
 
-    const isAskedFor = refreshOnStart && list.state === "idle"; // also after it has been cleared
+    const isAskedFor = refreshOnStart && list.state === "idle"; // also after `clear`
     useEffect(() => {
       if (isAskedFor) void list.refresh();
     }, [list, isAskedFor]);
 
     const loadAhead = () => {
-      if (!scroller.current) return; // hidden while it still moved
+      if (!scroller.current) return; // hidden meanwhile
       const { scrollHeight, scrollTop, clientHeight } = scroller.current;
       if (list.more === "idle" && scrollHeight - scrollTop < 2.5 * clientHeight) void list.loadMore();
     };
-    // A page that does not fill the screen, as is known once it stands, calls for the next one; one without new rows does not.
+    // The first page may not fill the screen.
     useEffect(() => {
       const timer = setTimeout(loadAhead, SPARE_TIME);
       return () => clearTimeout(timer);
@@ -112,7 +109,7 @@ export const PagedListView = observer(
             data={list.rows}
             scrollRef={scroller}
             startMargin={startMargin}
-            bufferSize={reserve}
+            bufferSize={overscan}
             itemSize={rowHeight}
             as={Rows}
             item={Place}
@@ -129,7 +126,7 @@ export const PagedListView = observer(
   },
 );
 
-/** Stands alone, so that a change of tabs draws no list anew. */
+/** A component of its own, so that a change of tabs doesn't render the whole list. */
 function Renewal<T>({ list, renew }: { list: PagedList<T>; renew: (pages: number) => Promise<unknown> }) {
   const isInSight = useContext(InSight);
   useEffect(() => {
@@ -138,10 +135,7 @@ function Renewal<T>({ list, renew }: { list: PagedList<T>; renew: (pages: number
   return null;
 }
 
-/**
- * The library keeps the pointer off while the list moves, and hides a row until it is measured. Both are inherited: the
- * browser would compute the style of all that is in them again.
- */
+/** Without the library's `pointer-events` and `visibility`: both are inherited, so each change would restyle all rows. */
 const Rows = ({ style, ...props }: CustomContainerComponentProps) => (
   <div {...props} style={{ ...style, pointerEvents: undefined }} />
 );
@@ -157,54 +151,10 @@ interface RowProps<T> {
 
 const Row = observer(<T,>({ row, index, draw }: RowProps<T>) => draw(row, index));
 
-/** A row keeps its own state when rows above it come or go. */
+/** React's key. */
 function keyOf<T>(list: PagedList<T>, row: T, index: number): string | number {
   const key = list.keyOf(row);
   return typeof key === "object" ? index : String(key);
-}
-
-/** Keeps the first row in sight where it is that still has its neighbour. */
-function useSteadyPlace<T>(
-  { rows, keyOf }: PagedList<T>,
-  scroller: RefObject<HTMLElement | null>,
-  virtualizer: RefObject<VirtualizerHandle | null>,
-) {
-  const before = useRef(rows);
-  useLayoutEffect(() => {
-    const old = before.current;
-    before.current = rows;
-    const { scrollTop, clientHeight } = scroller.current!;
-    const lines = virtualizer.current;
-    if (old === rows || !lines || scrollTop === 0) return;
-    const places = new Map(rows.map((row, index) => [keyOf(row), index]));
-    const placeOf = (index: number) => (index < old.length ? places.get(keyOf(old[index]!)) : undefined);
-    const last = lines.findItemIndex(scrollTop + clientHeight);
-    for (let index = lines.findItemIndex(scrollTop); index < last; index++) {
-      const place = placeOf(index);
-      if (place === undefined || placeOf(index + 1) !== place + 1) continue;
-      scroller.current!.scrollTop += lines.getItemOffset(place) - lines.getItemOffset(index);
-      // The browser tells of it with the next picture, which would lack the rows that stand there now.
-      queueMicrotask(() => flushSync(() => scroller.current?.dispatchEvent(new Event("scroll"))));
-      return;
-    }
-  }, [rows, keyOf, scroller, virtualizer]);
-}
-
-/** How far an element stands below the top of what scrolls: as much as its elder siblings need. */
-function useTopOf(mark: RefObject<HTMLElement | null>): number {
-  const [top, setTop] = useState(0);
-  useLayoutEffect(() => {
-    const element = mark.current!;
-    const measure = () => setTop(element.offsetTop);
-    const observer = new ResizeObserver(measure);
-    for (const sibling of element.parentElement!.children) {
-      if (sibling === element) break;
-      observer.observe(sibling);
-    }
-    measure();
-    return () => observer.disconnect();
-  });
-  return top;
 }
 
 const FirstPage = () => (
@@ -215,10 +165,7 @@ const FirstPage = () => (
 
 type More = Pick<PagedList<unknown>, "more" | "message" | "loadMore">;
 
-/**
- * Below the rows: the next page is on its way, has failed, or there is none. The browser would keep it in its place as rows come
- * above it, and carry the reader on past them.
- */
+/** Below the rows: loading, failed, or the end. It must not be the browser's scroll anchor, or new rows would be skipped. */
 const NextPage = observer(({ list, isEndShown }: { list: More; isEndShown: boolean }) => {
   if (list.more === "end" && !isEndShown) return null;
   return (

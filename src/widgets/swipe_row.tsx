@@ -3,24 +3,21 @@ import { VelmoraImage } from "./velmora_image";
 
 export interface SwipeAction {
   title: string;
-  /** A bundled picture, which then stands for the title. */
+  /** A bundled image, shown in place of the title. */
   icon?: string;
-  /** Of the ground: the brand's red, or white under an icon. */
+  /** The background; by default red, or white under an icon. */
   color?: string;
   onTap: () => void;
 }
 
 interface SwipeRowProps {
-  /** One to three, from left to right. */
+  /** One to three. */
   actions: readonly SwipeAction[];
   className?: string;
   children: ReactNode;
 }
 
-/**
- * A row that is pulled to the left for what can be done with it, until the next tap. The browser itself moves it, and hands a
- * finger for which it has nothing left on to the tabs that it may stand in.
- */
+/** Swipe actions: a row that is swiped to the left shows its buttons, until the next tap. By CSS scroll snapping. */
 export function SwipeRow({ actions, className = "", children }: SwipeRowProps) {
   const row = useRef<HTMLDivElement>(null);
   const buttons = useRef<HTMLDivElement>(null);
@@ -46,7 +43,7 @@ export function SwipeRow({ actions, className = "", children }: SwipeRowProps) {
       <div
         ref={buttons}
         role="group"
-        className="flex shrink-0 snap-end [clip-path:inset(0_0_0_1px)]" // else a part of a pixel of it shows
+        className="flex shrink-0 snap-end [clip-path:inset(0_0_0_1px)]" // else a sliver can be seen
         onFocus={() => glide(row.current!, true)}
         onBlur={({ currentTarget, relatedTarget }) => {
           if (!currentTarget.contains(relatedTarget)) glide(row.current!, false);
@@ -60,7 +57,7 @@ export function SwipeRow({ actions, className = "", children }: SwipeRowProps) {
             className="flex w-80 items-center justify-center text-14 font-medium text-white"
             style={{ background: color }}
             onClick={({ currentTarget }) => {
-              currentTarget.blur(); // it goes out of sight
+              currentTarget.blur(); // it is hidden again
               glide(row.current!, false);
               onTap();
             }}
@@ -73,7 +70,7 @@ export function SwipeRow({ actions, className = "", children }: SwipeRowProps) {
   );
 }
 
-/** On their way back by themselves. */
+/** Rows that are closing. */
 const closing = new WeakSet<Element>();
 
 function glide(row: Element, isOpen: boolean) {
@@ -83,7 +80,7 @@ function glide(row: Element, isOpen: boolean) {
 
 const listOf = (row: Element) => row.parentElement!.closest(".overflow-y-auto, .scrolls-y") ?? row;
 
-/** When the rows come into another order, the browser puts those that are moved in the document back, and tells nobody. */
+/** The browser resets the scroll position of an element that is moved in the document: scrolls it there again. */
 function stayWhenMoved(row: Element, onClosed: () => void): () => void {
   closing.delete(row);
   const moves = new MutationObserver((changes) => {
@@ -95,7 +92,7 @@ function stayWhenMoved(row: Element, onClosed: () => void): () => void {
   return () => moves.disconnect();
 }
 
-/** Such a tap does nothing else in the list. Where the list is scrolled, or its tabs, the row closes as well. */
+/** Closes the row with the next tap, which does nothing else in the list, or when anything is scrolled. */
 function closeWithNextTap(row: Element, buttons: Element): () => void {
   const list = listOf(row);
   const ending = new AbortController();
@@ -116,7 +113,7 @@ function closeWithNextTap(row: Element, buttons: Element): () => void {
   return () => ending.abort();
 }
 
-/** Hears of the click that a press ends in, if it does, before anybody else; true keeps it from them. */
+/** Gets the next click before all others; true stops it. */
 function takeTap(take: (target: Element) => boolean) {
   const ending = new AbortController();
   const options = { capture: true, signal: ending.signal };

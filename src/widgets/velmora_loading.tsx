@@ -6,21 +6,18 @@ import { Spinner } from "@/core/spinner";
 import { Transfer } from "@/platform/media/transfer";
 
 interface LoadingOptions {
-  /** For what nobody has to wait for: gone with a tap. What is being submitted keeps its page still to its end. */
+  /** A tap hides it. Not for submits, which must block the page to their end. */
   dismissOnTap?: boolean;
-  /** Files that go out meanwhile. */
+  /** Shows the progress of an upload. */
   transfer?: Transfer;
-  /** Whose work it is, where a page above has begun it. */
+  /** The page that waits, if not the top one. */
   page?: Layer | null;
 }
 
-/** How long the overlay stands before a tap is meant for it, and is not the second half of a double tap. */
+/** In milliseconds: an earlier tap is the second half of a double tap. */
 const TAP_AFTER = 500;
 
-/**
- * The overlay that keeps the screen still while a request runs. It stays until everybody who showed it has hidden it; a
- * tap takes away what stands for mere loads, which go on all the same.
- */
+/** The loading overlay, which blocks the page. It stays until every `show` has been hidden. */
 class Loading {
   shown: readonly ({ status: string; under: Layer | undefined } & LoadingOptions)[] = [];
   private since = 0;
@@ -29,7 +26,7 @@ class Loading {
     makeAutoObservable<this, "since">(this, { shown: observableRef, since: false }, { autoBind: true });
   }
 
-  /** Returns what hides it again. */
+  /** Returns what hides it. */
   show(status = "", options?: LoadingOptions): () => void {
     const entry = { status, under: navigator.top, ...options };
     if (this.shown.length === 0) this.since = Date.now();
@@ -39,7 +36,7 @@ class Loading {
     };
   }
 
-  /** Shown for as long as the call takes, whatever comes of it. */
+  /** Shown until the call has ended. */
   async during<T>(call: Promise<T>, status?: string, options?: LoadingOptions): Promise<T> {
     const hide = this.show(status, options);
     try {
@@ -49,7 +46,7 @@ class Loading {
     }
   }
 
-  /** While files go out it says how far they are, and the user can call them off. */
+  /** For uploads: with progress and a cancel button. */
   sending<T>(send: (transfer: Transfer) => Promise<T>, files?: number): Promise<T> {
     const transfer = new Transfer(files);
     return this.during(send(transfer), "", { transfer });

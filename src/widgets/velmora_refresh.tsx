@@ -4,7 +4,7 @@ import { followFinger, type Place } from "@/core/gestures";
 import { taskFeedback } from "@/core/task";
 import { unitPixels } from "./unit";
 
-/** Let go of beyond this, a pull refreshes; the sign rests there meanwhile. */
+/** A pull beyond this refreshes. */
 const TRIGGER = 60;
 const GLIDE = "300ms cubic-bezier(0.2, 0.8, 0.3, 1)";
 
@@ -15,7 +15,7 @@ interface Parts {
   sign: HTMLElement;
 }
 
-/** Follows a finger that pulls the top of a list down. Lengths are those of the drawing. */
+/** The pull-to-refresh gesture. */
 class Pull {
   private parts!: Parts;
   private offset = 0;
@@ -26,19 +26,19 @@ class Pull {
 
   attach(parts: Parts, onRefresh: () => Promise<unknown>): () => void {
     this.parts = parts;
-    this.hideSign(); // what hides the list ends its movement too
+    this.hideSign(); // a hidden list ends its animations
     const ending = new AbortController();
     const listen = (type: string, listener: (event: TouchEvent) => void, passive = true) =>
       parts.scroller.addEventListener(type, listener as EventListener, { passive, signal: ending.signal });
     listen("touchstart", (event) => {
-      this.letGo(); // two fingers pull nothing, and one moves a page that they have enlarged
+      this.letGo(); // not while zoomed
       if (event.touches.length > 1 || visualViewport!.scale > 1) return;
       const { clientX: x, clientY: y } = event.touches[0]!;
       this.last = { x, y, time: 0 };
       this.direction = "open";
       this.letGo = followFinger(event, { move: this.move, end: (lifted) => this.end(lifted ? onRefresh : null) });
     });
-    // The browser asks with each move whether it may scroll.
+    // Keeps the browser from scrolling.
     listen("touchmove", (event) => this.direction === "pull" && event.cancelable && event.preventDefault(), false);
     listen("transitionend", this.hideSign);
     return () => ending.abort();
@@ -62,7 +62,7 @@ class Pull {
     this.isRefreshing = false;
     this.showSign(false);
     if (this.direction === "pull") return;
-    // Whoever has scrolled on meanwhile keeps the rows where they are.
+    // Unless the user has scrolled on meanwhile.
     const { scroller } = this.parts;
     if (scroller.scrollTop >= TRIGGER * unitPixels()) {
       scroller.scrollTop -= TRIGGER * unitPixels();
@@ -84,12 +84,12 @@ class Pull {
     }
     const stretch = this.offset / (scroller.clientHeight / unitPixels());
     const next = this.offset + (down / unitPixels()) * 0.875 * (1 - stretch) ** 2;
-    // Pushed back up past the top, the finger scrolls the list.
+    // Pushed back up beyond the start: scrolls the list.
     if (next < 0) scroller.scrollTop -= next * unitPixels();
     this.place(Math.max(0, next));
   };
 
-  /** It moves for as long as it can be seen, be it by a hair above a list that begins a little lower. */
+  /** Hidden when not needed, as the animation costs time. */
   private showSign(isSeen: boolean) {
     this.parts.sign.style.visibility = isSeen ? "visible" : "hidden";
   }
@@ -110,11 +110,11 @@ class Pull {
   }
 }
 
-/** The app's own sign that a list is being loaded. */
+/** The animated loading sign of lists. */
 export const RefreshSign = () => <img src={asset("assets/images/gif_loading_header.gif")} alt="" className="size-50" />;
 
 interface RefreshProps {
-  /** Without it the area only scrolls, and hands the finger on at its ends. */
+  /** Without it there is no pull-to-refresh. */
   onRefresh?: () => Promise<unknown>;
   scroller?: RefObject<HTMLDivElement | null>;
   onScroll?: () => void;
@@ -122,10 +122,7 @@ interface RefreshProps {
   children: ReactNode;
 }
 
-/**
- * An area that scrolls, and is pulled down to refresh. It fills what its column leaves. A swipe to the side goes on to the
- * tabs that it may stand in.
- */
+/** A scroll area with pull-to-refresh, which fills its column. */
 export function VelmoraRefresh({ onRefresh, scroller, onScroll, className = "", children }: RefreshProps) {
   const own = useRef<HTMLDivElement>(null);
   const area = scroller ?? own;

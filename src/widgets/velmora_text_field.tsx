@@ -16,23 +16,23 @@ type Field = HTMLInputElement | HTMLTextAreaElement;
 export interface TextInputProps
   extends Omit<InputHTMLAttributes<HTMLInputElement>, "value" | "onChange" | "autoFocus" | "maxLength" | "type"> {
   value: string;
-  /** Characters that are still being composed are not told. */
+  /** Not called while characters are being composed (IME). */
   onChange: (value: string) => void;
   maxLength?: number;
-  /** In fields of other types no caret can be set; an e-mail or a number has its keyboard by `inputMode`. */
+  /** Other types allow no caret position; for their keyboards use `inputMode`. */
   type?: "text" | "tel" | "search";
-  /** Takes out what may not be entered. */
+  /** Removes characters that aren't allowed. */
   filter?: (text: string) => string;
-  /** The keyboard's action key. The keyboard closes. In a field of several lines the key then makes no new one. */
+  /** Enter, or the keyboard's action key. A textarea then has no line breaks. */
   onSubmitted?: (value: string) => void;
-  /** The keyboard stays for the next text. */
+  /** The keyboard stays open after Enter. */
   keepsKeyboard?: boolean;
   autoFocus?: boolean;
   isMultiline?: boolean;
   ref?: Ref<Field>;
 }
 
-/** A text field without looks. While characters are being composed it takes everything: its owner, limits and Enter wait. */
+/** The text field under all others, without styles. Handles IME composition: limit, filter and Enter wait for its end. */
 export function TextInput({
   value,
   onChange,
@@ -48,12 +48,12 @@ export function TextInput({
   const field = useRef<Field>(null);
   useImperativeHandle(ref, () => field.current as Field);
 
-  /** What the field shows meanwhile, until its owner gives another text. */
+  /** The text while it is being composed. */
   const [composed, setComposed] = useState<{ text: string; over: string } | null>(null);
 
   const hasFocused = useRef(false);
   useEffect(() => {
-    // Once, and without scrolling: the page may still be sliding in, and it may come back to sight later.
+    // In place of `autoFocus`, which would scroll, and focus again each time the page is shown.
     const { current } = field;
     if (autoFocus && !hasFocused.current && current) {
       current.focus({ preventScroll: true });
@@ -86,7 +86,7 @@ export function TextInput({
         take(currentTarget);
       }}
       onKeyDown={(event: KeyboardEvent<Field>) => {
-        // Key code 229 is an Enter that chooses characters.
+        // Key code 229: an Enter that ends an IME composition.
         if (event.key !== "Enter" || event.nativeEvent.isComposing || event.keyCode === 229) return;
         if (isMultiline && !onSubmitted) return;
         event.preventDefault();
@@ -97,7 +97,7 @@ export function TextInput({
   );
 }
 
-/** Cuts what is too long where it was entered, just before the caret; never half a character. */
+/** Cuts a text that is too long just before the caret, where it was entered; never half a character (emoji). */
 function fit(before: string, after: string, limit: number): [text: string, before: string] {
   const [head, tail] = [[...before], [...after]];
   const kept = head.slice(0, Math.max(0, limit - tail.length)).join("");
@@ -112,7 +112,7 @@ const DigitField = ({ hint, ...field }: TextInputProps & { hint: string }) => (
   <TextInput type="tel" enterKeyHint="done" placeholder={hint} aria-label={hint} className={FIELD} {...field} />
 );
 
-/** A number as it stands among a phone's contacts: "+86 135 0013 8101". */
+/** From a pasted number, such as "+86 135 0013 8101". */
 export const phoneDigits = (text: string) =>
   text
     .normalize("NFKC")

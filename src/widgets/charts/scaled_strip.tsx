@@ -8,7 +8,7 @@ import { type ChartPoint, marksOf } from "./scale";
 /** Kept free behind the last column. */
 const END = 30;
 
-/** Where things stand in the drawing of a chart. */
+/** The layout of a chart. */
 interface Measures {
   /** Width of the column with the scale. */
   side?: number;
@@ -34,7 +34,7 @@ interface StripProps {
   /** What the figures are about, for a screen reader. */
   title: string;
   points: readonly ChartPoint[];
-  /** Where the owner does not keep it, the first one is chosen at the start. An index without a point chooses nothing. */
+  /** Controlled; without it the chart keeps its own state. -1 selects nothing. */
   selected?: number;
   onSelect?: (index: number) => void;
   measures: Measures;
@@ -55,7 +55,7 @@ interface StripProps {
 /** What a chart on the strip leaves to its owner. */
 export type ChartProps = Omit<StripProps, "children"> & { color: string };
 
-/** A scale that stays, beside a strip of columns that scrolls. One column is chosen, by a tap or by the finger that scrolls. */
+/** The frame of the scrolling charts: a fixed y-axis, and columns that scroll. Tapping or scrolling selects one. */
 export function ScaledStrip({
   title,
   points,
@@ -163,7 +163,7 @@ interface TooltipProps {
 /** At its widest. */
 const TOOLTIP = 300;
 
-/** Stands on its point, in the middle unless it would then be out of sight in part. */
+/** Centred over its point, but kept inside the strip. */
 const Tooltip = ({ x, y, gap = 0, look, children }: TooltipProps) => (
   <div
     className="pointer-events-none absolute flex justify-center"

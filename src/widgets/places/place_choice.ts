@@ -16,35 +16,31 @@ import { VelmoraToast } from "../velmora_toast";
 
 const PLACE_ZOOM = 18;
 const MAX_LENGTH = 20;
-/** Degrees, some fifty metres: what two fixes of a phone at rest can differ by. */
+/** In degrees, some 50 metres: GPS positions of a phone at rest differ by so much. */
 const SAME_FIX = 0.0005;
 
 interface PlaceOptions {
-  /** Metres around the pin; the next one when there is nothing within the first. */
+  /** In metres around the pin: the next radius is tried when nothing was found. */
   radii?: readonly number[];
-  /** For so long the map and the keyboard are at rest before the server is asked. */
-  rest?: { map: number; typing: number };
-  /** Takes what was found by its name into a list of the page's own: nothing is looked for near the pin. */
+  /** Debounce, in milliseconds. */
+  debounce?: { map: number; typing: number };
+  /** Called with a chosen search result; then nothing is loaded near the pin. */
   onPicked?: (result: MapSearchModel) => void;
 }
 
-/** For a place that somebody is to come to. */
-export const forWork: PlaceOptions = { radii: [1000], rest: { map: 1000, typing: 500 } };
+/** For a place of work. */
+export const forWork: PlaceOptions = { radii: [1000], debounce: { map: 1000, typing: 500 } };
 
-/** The user has gone on meanwhile. */
 const OVERTAKEN = { failed: "" };
 
-/**
- * One of the places near the pin, which stands in the middle of a map: what a `PlacePicker` shows. The map is moved by hand,
- * to where the user is, or to a place that was found by its name. A part of a page's logic, and gone with the page.
- */
+/** The state of a `PlacePicker`: a map with a pin in the middle, the places near it to choose from, and a search by name. */
 export class PlaceChoice {
   camera: MapCamera = { ...EnvConfig.current.defaultPlace, zoom: 14 };
   readonly nearby = new PagedList<MapAroundDatum>(
     () => this.loadNearby(),
     (place) => place.id ?? place,
   );
-  /** None while the pin stands where the places are not known yet. */
+  /** Null while the places near the pin are loading. */
   selected: MapAroundDatum | null = null;
 
   isSearching = false;
@@ -57,16 +53,16 @@ export class PlaceChoice {
   private readonly moves = new Latest();
   private readonly words = new Latest();
   /** Before the next search near the pin. */
-  private rest = 0;
+  private debounce = 0;
 
   constructor(private readonly options: PlaceOptions = {}) {
-    makeAutoObservable<this, "options" | "moves" | "words" | "rest">(
+    makeAutoObservable<this, "options" | "moves" | "words" | "debounce">(
       this,
-      { camera: observableRef, options: false, moves: false, words: false, rest: false },
+      { camera: observableRef, options: false, moves: false, words: false, debounce: false },
       { autoBind: true },
     );
     const ends = [this.nearby, this.results].map((list) => {
-      // A list without rows says it in their place.
+      // Without rows the list itself shows the error.
       const failure = () => (list.rows.length > 0 ? list.message : "");
       return reaction(failure, (message) => message && VelmoraToast.show(message));
     });
@@ -78,20 +74,20 @@ export class PlaceChoice {
     );
   }
 
-  /** Opens at a place, or else where the user is. */
+  /** Starts at a place, or else at the user's position. */
   open(place: MapPosition | null = null) {
     this.moveTo(place ?? this.currentLocation);
     void this.locate.run(place);
   }
 
-  /** The phone's answer can take a while; a map that has been moved meanwhile stays where it is. */
+  /** Goes to the user's position, unless the map is moved meanwhile. */
   readonly locate = new Task(async (ask, place: MapPosition | null) => {
     const { camera } = this;
     try {
       const fix = await ask(find(AMapService).requestLocation());
       if (!fix && !place) VelmoraToast.show(PLACE_UNKNOWN);
     } catch (error) {
-      if (!(error instanceof LocationRefused)) throw error; // a place can be searched for all the same
+      if (!(error instanceof LocationRefused)) throw error; // the search works without it
     }
     if (isNear(this.camera, camera)) this.moveTo(place ?? this.currentLocation);
   });
@@ -113,15 +109,15 @@ export class PlaceChoice {
     this.getPerimeter();
   }
 
-  /** What is near the pin, now that it stands elsewhere. */
-  private getPerimeter(rest = 0) {
+  /** Loads the places near the pin. */
+  private getPerimeter(debounce = 0) {
     if (this.options.onPicked) return;
     this.selected = null;
-    this.rest = rest;
+    this.debounce = debounce;
     void this.nearby.refresh();
   }
 
-  /** Moves the map; what is near the pin is not asked for. */
+  /** Moves the map, without loading what is near. */
   setLocation({ latitude, longitude }: MapPosition) {
     this.camera = {
       latitude: Math.min(90, Math.max(-90, latitude)),
@@ -130,18 +126,18 @@ export class PlaceChoice {
     };
   }
 
-  /** Only a move by hand leads to a place that nobody has asked about yet. */
+  /** Loads the places there, if the user has moved the map. */
   onCameraSettled(camera: MapCamera) {
     const hasMoved = !isNear(this.camera, camera, 2 * pixelAt(camera.zoom)); // it stops on whole pixels
     this.camera = camera;
-    if (hasMoved) this.getPerimeter(this.options.rest?.map);
+    if (hasMoved) this.getPerimeter(this.options.debounce?.map);
   }
 
-  /** Around the pin. A place that was chosen before stays, on top of the others. */
+  /** The selected place stays, on top of the others. */
   private async loadNearby(): Promise<PageReply<MapAroundDatum>> {
-    const { selected, camera, rest } = this;
+    const { selected, camera, debounce } = this;
     const { radii = [500, 1000] } = this.options;
-    this.rest = 0;
+    this.debounce = 0;
     const location = `${camera.latitude},${camera.longitude}`;
     const around = async (radius: number) =>
       placesIn(
@@ -152,7 +148,7 @@ export class PlaceChoice {
       const near = await around(radii[0]!);
       const isEnough = "failed" in near || near.rows.length > 0 || !!selected;
       return isEnough || !radii[1] ? near : around(radii[1]);
-    }, rest);
+    }, debounce);
     if (!reply) return OVERTAKEN;
     if (this.selected !== selected) return { rows: this.nearby.rows, last: true }; // the user has chosen meanwhile
     if (!selected || "failed" in reply || reply.rows[0]?.location === selected.location) return reply;
@@ -169,7 +165,7 @@ export class PlaceChoice {
     if (point) this.setLocation(point);
   }
 
-  /** A keyboard that closes over a text leaves its results to be read. */
+  /** The results stay when the keyboard closes. */
   onFocusChange(hasFocus: boolean) {
     this.isSearching = hasFocus || this.text !== "";
   }
@@ -186,11 +182,11 @@ export class PlaceChoice {
   private async loadResults() {
     const query = { key: this.text, adcode: EnvConfig.current.defaultCity.id, page: 1 };
     const ask = () => enterpriseApiGet("/job/map/search", query);
-    const found = await this.words.of(ask, this.options.rest?.typing);
+    const found = await this.words.of(ask, this.options.debounce?.typing);
     return found ? placesIn(found, (data) => MapSearchModelList.fromJson(data).data) : OVERTAKEN;
   }
 
-  /** True when there was a search to end. */
+  /** True when a search was open. */
   endSearch(): boolean {
     const wasSearching = this.isSearching;
     this.mapSearch("");
@@ -198,22 +194,22 @@ export class PlaceChoice {
     return wasSearching;
   }
 
-  /** Can be taken at once; what is near it follows. */
+  /** Selects a search result; the places near it follow. */
   pick(result: MapSearchModel) {
     this.endSearch();
     const { onPicked } = this.options;
     if (onPicked) return onPicked(result);
     const place = MapAroundDatum.fromJson(result.toJson());
     this.nearby.clear();
-    Object.assign(this.nearby, { rows: [place], state: "ready" }); // until it is known what is near it
+    Object.assign(this.nearby, { rows: [place], state: "ready" }); // until the others have been loaded
     this.select(place);
     void this.nearby.refresh();
   }
 
-  /** The selected place with its coordinates, once it is known; null, and a word about it, when there is none. */
+  /** The selected place with its coordinates; waits until it has been loaded. Null, with a toast, when there is none. */
   async take(): Promise<(MapPosition & { place: MapAroundDatum }) | null> {
-    await when(() => this.selected !== null || !this.nearby.isRefreshing); // the pin has only just been moved
-    const place = this.isSearching ? null : this.selected; // nobody means a place that the results cover
+    await when(() => this.selected !== null || !this.nearby.isRefreshing); // still loading
+    const place = this.isSearching ? null : this.selected; // the search results cover it
     const point = pointOf(place?.location);
     if (place && point) return { place, ...point };
     VelmoraToast.show("请选择正确地址");
@@ -232,7 +228,7 @@ export function pointOf(location: string | null | undefined): MapPosition | null
   return longitude && latitude ? { latitude, longitude } : null;
 }
 
-/** The degrees that a pixel of the map spans. */
+/** The width of a pixel, in degrees. */
 const pixelAt = (zoom: number) => 360 / 256 / 2 ** zoom;
 
 const isNear = (one: MapPosition, other: MapPosition, degrees = 2 * pixelAt(PLACE_ZOOM)) =>

@@ -9,29 +9,29 @@ import {
   useState,
 } from "react";
 
-/** False in pages beside the chosen one, which stay ready to be swiped to. */
+/** Whether the view is on the visible tab. Tabs stay mounted. */
 export const InSight = createContext(true);
 
-/** A strip that has not moved for so many milliseconds rests. */
+/** In milliseconds without a scroll event. */
 const RESTING = 150;
 
 interface SwipePagesProps {
   index: number;
   onChanged: (index: number) => void;
-  /** A page each, known by its key. It is made when it is first seen, be it only its edge, and then stays. */
+  /** One page each, with a key. Mounted when first seen, and then kept. */
   children: ReactNode;
 }
 
-/** Pages side by side. The browser swipes and snaps them; the index follows, and leads when it is changed elsewhere. */
+/** Pages to swipe through (carousel), by CSS scroll snapping. */
 export function SwipePages({ index, onChanged, children }: SwipePagesProps) {
   const pages = Children.toArray(children) as ReactElement[];
   const order = pages.map(({ key }) => key).join();
   const strip = useRef<HTMLDivElement>(null);
   const placed = useRef("");
-  /** Where the strip glides by itself: what it passes on the way is not chosen. */
+  /** The page that it scrolls to by itself: those on the way are not reported. */
   const goal = useRef<number | null>(null);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  /** The index as last told: a busy phone scrolls on before it is drawn with that. */
+  /** The last reported index, which may be ahead of the `index` prop. */
   const told = useRef(index);
   const [seen, setSeen] = useState<ReadonlySet<unknown>>(new Set());
 
@@ -41,7 +41,7 @@ export function SwipePages({ index, onChanged, children }: SwipePagesProps) {
   };
   see(index);
 
-  /** It has arrived once it rests there: a throw that the phone tells of late may still take it elsewhere. */
+  /** Checks, once it rests, that it has arrived: a fling may have carried it elsewhere. */
   const arrive = useCallback(() => {
     clearTimeout(timer.current);
     timer.current = setTimeout(() => {
@@ -55,12 +55,12 @@ export function SwipePages({ index, onChanged, children }: SwipePagesProps) {
   useLayoutEffect(() => {
     told.current = index;
     const { scrollLeft, clientWidth } = strip.current!;
-    // Only a neighbour glides in: who goes further does not want to see what lies between.
+    // Animated only to the next page: further ones would show all those between.
     const isNear = placed.current === order && Math.abs(scrollLeft / clientWidth - index) < 1.5;
     placed.current = order;
     if (Math.round(scrollLeft / clientWidth) === index) return;
     goal.current = index;
-    stopThrow(strip.current!, isNear);
+    stopMomentum(strip.current!, isNear);
     strip.current!.scrollTo({ left: index * clientWidth, behavior: isNear ? "smooth" : "instant" });
     arrive();
   }, [order, index, arrive]);
@@ -92,7 +92,7 @@ export function SwipePages({ index, onChanged, children }: SwipePagesProps) {
             key={page.key}
             inert={at !== index}
             className="relative flex w-full shrink-0 snap-start snap-always flex-col"
-            // Only the neighbours can come to sight; the others cost nothing meanwhile.
+            // Only the neighbours can be swiped to.
             style={{ order: at, contentVisibility: Math.abs(at - index) > 1 ? "hidden" : "visible" }}
           >
             <InSight value={at === index}>{seen.has(page.key) && page}</InSight>
@@ -103,11 +103,8 @@ export function SwipePages({ index, onChanged, children }: SwipePagesProps) {
   );
 }
 
-/**
- * What a finger has just thrown runs on to its own end, unless it can't be scrolled for a moment. Nor may the browser snap to
- * where a page has stood, when it comes to its new place at once.
- */
-function stopThrow({ style }: HTMLElement, glides: boolean) {
+/** Stops momentum scrolling, by forbidding any scrolling for a moment; and the snapping to the old page, before a jump. */
+function stopMomentum({ style }: HTMLElement, glides: boolean) {
   Object.assign(style, { overflowX: "hidden", scrollSnapType: glides ? "" : "none" });
   const allow = () => void Object.assign(style, { overflowX: "", scrollSnapType: "" });
   requestAnimationFrame(() => requestAnimationFrame(allow));

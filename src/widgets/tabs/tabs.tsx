@@ -24,10 +24,10 @@ interface Choice {
 const ChoiceContext = createContext<Choice>({ index: 0, choose: () => {} });
 
 interface TabsProps {
-  /** Where the owner does not keep it, the first one is chosen at the start. */
+  /** Controlled; without it the tabs keep their own state. */
   index?: number;
   onChanged?: (index: number) => void;
-  /** A `TabRow` and its `TabPages`, wherever they stand in here. */
+  /** Contains a `TabRow` and `TabPages`, at any depth. */
   children: ReactNode;
 }
 
@@ -63,24 +63,22 @@ const looks = {
     "isolate mr-8 px-14 before:absolute before:inset-x-0 before:inset-y-9 before:-z-1 before:rounded-13 before:border before:border-ground before:bg-ground data-active:text-brand data-active:before:border-brand data-active:before:bg-brand/10",
 };
 
-/** Beside anything else, such as a dot at its corner, Firefox would cut the text too. */
 const isText = (title: ReactNode) => typeof title === "string";
 
 interface TabRowProps {
-  /** Texts, or views that hold more than a text. */
   titles: readonly ReactNode[];
   look?: keyof typeof looks;
   fontSize?: number;
-  /** The tabs share the row's width. Otherwise they stand side by side from the left, and scroll when there are many. */
+  /** The tabs share the width; otherwise they are as wide as their text, and scroll. */
   isStretched?: boolean;
-  /** A short bar stands under the chosen tab, and slides to the next one. */
+  /** A short bar under the selected tab. */
   hasBar?: boolean;
-  /** The chosen tab has been tapped once more. */
+  /** A tap on the selected tab. */
   onTapAgain?: (index: number) => void;
   className?: string;
 }
 
-/** The one row of tabs, on a page or in its app bar. */
+/** The tab bar. */
 export function TabRow({
   titles,
   look = "dark",
@@ -93,7 +91,7 @@ export function TabRow({
   const { index } = useContext(ChoiceContext);
   const row = useRef<HTMLDivElement>(null);
   const isPlaced = useRef(false);
-  /** Brings the chosen tab to the middle. */
+  /** Scrolls the selected tab to the middle. */
   const place = useCallback(
     (behavior: ScrollBehavior) => {
       const { clientWidth, children } = row.current!;
@@ -105,7 +103,7 @@ export function TabRow({
   useLayoutEffect(() => {
     const behavior = isPlaced.current ? "smooth" : "instant";
     isPlaced.current = true;
-    if (index === 0 && behavior === "instant") return; // it stands there; to measure it would cost the page a layout
+    if (index === 0 && behavior === "instant") return; // already there: measuring would cost a layout
     place(behavior);
   }, [index, place]);
   return (
@@ -136,9 +134,9 @@ export function TabRow({
 }
 
 interface TabPagesProps {
-  /** A finger moves them too, not the row alone. */
+  /** Pages can be swiped. */
   swipes?: boolean;
-  /** One for each tab. It is made when it is first seen, and then keeps its place and all that was typed. */
+  /** One for each tab. Mounted when first shown, and then kept with its state. */
   children: ReactNode;
 }
 
@@ -158,11 +156,11 @@ export function TabPages({ swipes = false, children }: TabPagesProps) {
   );
 }
 
-/** One in which something goes wrong leaves the others in reach. */
+/** An error on one tab leaves the others usable. */
 const TabPage = ({ children }: { children: ReactNode }) => (
   <ErrorBoundary
     onError={(error) => navigator.onBroken(error)}
-    fallback={(again) => <FailedList message="页面出了点问题" onRetry={again} />}
+    fallback={(retry) => <FailedList message="页面出了点问题" onRetry={retry} />}
   >
     {children}
   </ErrorBoundary>

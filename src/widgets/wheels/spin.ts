@@ -1,47 +1,44 @@
-/** A throw carries as far as its speed would in this time, in milliseconds. */
+/** In milliseconds: a fling goes as far as its speed would in this time. */
 const REACH = 300;
-/** How soon the spring at the end of every movement closes in, in milliseconds: on a near row, and after a throw. */
+/** In milliseconds: the spring's pace, to a near row and after a fling. */
 const QUICK = 70;
 const SLOW = 170;
-/** Slower than this, in rows a millisecond, a wheel looks still. */
+/** In rows per millisecond: slower looks still. */
 const STILL = 0.0005;
-/** The finger's speed is its way in the last milliseconds before it lifts. */
+/** In milliseconds: the fling's speed is measured over the last ones. */
 const RECENT = 80;
 
 const between = (low: number, value: number, high: number) => Math.max(low, Math.min(value, high));
 
-/**
- * The movement of a wheel: it follows a finger, runs on when it is thrown, can be caught, and comes to rest on a row.
- * Places are counted in rows.
- */
+/** The physics of a wheel picker: drag, fling with momentum, and a spring that stops it on a row. Positions are in rows. */
 export class Spin {
-  /** The last row there is. */
+  /** The index of the last row. */
   last = 0;
-  /** The user turns it, so the rows on the way are the user's choice. */
+  /** Moved by the user, not by a new `index`: then the rows on the way are reported. */
   isByHand = false;
   onMove: () => void = () => {};
   onRest: (() => void) | undefined;
   private isHeld = false;
   private frame = 0;
   private speed = 0;
-  /** Where it will come to rest. */
+  /** The row on which it will stop. */
   private aim = 0;
   private trail: { time: number; place: number }[] = [];
 
   constructor(private place: number) {}
 
-  /** The row on the centre line. */
+  /** The centre row. */
   get row(): number {
     return this.nearest(this.place);
   }
 
-  /** Where it is to be seen: past its ends it gives way only a little. */
+  /** The drawn position: beyond its ends it moves less (rubber band). */
   get shown(): number {
     const inside = between(0, this.place, Math.max(0, this.last));
     return inside + (this.place - inside) / 3;
   }
 
-  /** A finger lies down. True when that has caught the wheel turning. */
+  /** On a touch. True when that has stopped the turning wheel. */
   hold(time: number): boolean {
     const wasTurning = Math.abs(this.speed) > STILL;
     this.stop();
@@ -63,11 +60,11 @@ export class Spin {
     this.speed = start && time > start.time ? (this.place - start.place) / (time - start.time) : 0;
     const to = this.nearest(this.place + this.speed * REACH);
     if (to === this.row) return this.run(to, QUICK);
-    // Thrown against an end it arrives early, shoots past it and comes back.
+    // Flung against an end, it overshoots and comes back.
     this.run(to, between(QUICK, ((to - this.place) / this.speed) * (SLOW / REACH), SLOW));
   }
 
-  /** A notch of a mouse wheel turns it by one row; the small steps of a trackpad add up. */
+  /** For a mouse wheel or trackpad. */
   roll(rows: number) {
     this.isByHand = true;
     const aim = between(0, (this.frame ? this.aim : this.place) + between(-1, rows, 1), Math.max(0, this.last));
@@ -75,7 +72,7 @@ export class Spin {
     this.aim = aim;
   }
 
-  /** Glides to a row, unless a finger lies on the wheel: that has the last word. */
+  /** Turns to a row, unless a finger holds the wheel. */
   go(row: number) {
     if (this.isHeld) return;
     this.isByHand = false;
@@ -92,7 +89,7 @@ export class Spin {
     return between(0, Math.round(place), Math.max(0, this.last));
   }
 
-  /** A spring that does not swing: it takes over the speed and loses it on the way. */
+  /** A critically damped spring. */
   private run(to: number, pace: number) {
     cancelAnimationFrame(this.frame);
     this.aim = to;

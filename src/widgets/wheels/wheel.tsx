@@ -15,18 +15,18 @@ import { Spin } from "./spin";
 import { steps } from "./steps";
 
 interface WheelProps {
-  /** What a screen reader calls it. */
+  /** For screen readers. */
   label: string;
   items: readonly string[];
-  /** The owner's choice; when the owner changes it, the wheel glides there. */
+  /** Controlled: the wheel turns there when it changes. */
   index: number;
-  /** Every row that comes to the centre line, also while the wheel still turns. */
+  /** Called for every row that passes the centre, also while the wheel turns. */
   onChange: (index: number) => void;
   onRest?: () => void;
   /** Lengths of the drawing, along the way it turns. */
   rowSize?: number;
   size?: number;
-  /** Lies flat and moves sideways. */
+  /** Flat and horizontal. */
   isRuler?: boolean;
   className?: string;
   children?: (item: string, isChosen: boolean) => ReactNode;
@@ -45,22 +45,22 @@ const KEYS: Record<string, number> = {
 
 const placeOf = (row: Element) => Number(row.ariaPosInSet) - 1;
 
-/** A finger that has moved less is tapping, in pixels. */
+/** In pixels: a finger that moves further is no tap. */
 const TAP = 4;
-/** What a finger has gone before the browser tells of it; the wheel does not make up for it with a jump. */
+/** In pixels: the browser's first move event comes late, by about so much. Ignored, or the wheel would jump. */
 const SLACK = 12;
 
-/** How a row of a drum looks from the front, so many rows away from its middle. The radius is counted in rows too. */
+/** The 3D transform of a row, `away` rows from the centre of a drum. */
 function onDrum(away: number, radius: number): string {
   const angle = away / radius;
   const depth = 8 / (9 - Math.cos(angle));
   return `translateY(${radius * Math.sin(angle) * depth * 100}%) scale(${depth}, ${depth * Math.cos(angle)})`;
 }
 
-/** Half light makes the drawing's #999999 out of its #333333: only the row on the centre line is dark. */
+/** The opacity: only the centre row is dark. */
 const lightOf = (gap: number, isRuler: boolean) => Math.max(1 - gap / 2, isRuler ? 0.5 : Math.max(0, (4 - gap) / 6));
 
-/** Rows that turn under the thumb; only those in sight are there. */
+/** A wheel picker, as on an iPhone; only visible rows are rendered. */
 export function Wheel({
   label,
   items,
@@ -77,9 +77,8 @@ export function Wheel({
   const box = useRef<HTMLDivElement>(null);
   const [spin] = useState(() => new Spin(index));
   const [centre, setCentre] = useState(index);
-  /** The choice that the owner knows of. */
+  /** The last reported index. */
   const known = useRef(index);
-  /** One finger turns it; others may turn the wheels beside it at the same time. */
   const isHeld = useRef(false);
   const isTapped = useRef(false);
 
@@ -111,7 +110,7 @@ export function Wheel({
   const press = (event: PointerEvent) => {
     if (isHeld.current || event.button !== 0) return;
     isHeld.current = true;
-    // Catching a wheel is not tapping a row.
+    // A touch that stops the wheel is no tap.
     isTapped.current = !spin.hold(event.timeStamp);
     let place = isRuler ? event.clientX : event.clientY;
     let isTurning = false;
@@ -142,7 +141,7 @@ export function Wheel({
 
   const tap = (event: MouseEvent) => {
     const row = (event.target as Element).closest("[role=option]");
-    // A click without a finger comes from a screen reader.
+    // `detail` is 0 for a click by a screen reader.
     if (row && (isTapped.current || event.detail === 0)) choose(placeOf(row));
   };
 
@@ -154,7 +153,7 @@ export function Wheel({
   };
 
   const reach = isRuler ? 8 : 5;
-  // Plain shares of the wheel: a length of the drawing would be worked out anew for every row of every frame.
+  // Percentages: a `calc` would be computed for every row in every frame.
   const edge = `${50 * (1 - rowSize / size)}%`;
   return (
     <div
