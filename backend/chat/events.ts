@@ -4,10 +4,14 @@ import { refuse } from "../kit.ts";
 import { type Chats, hasAnswered, otherSide, shownName } from "./chats.ts";
 import { tellContact } from "./contacts.ts";
 import { jobCard } from "./job_card.ts";
-import { type KindOf, messageKinds, type Request, type WithAnswers } from "./message_kinds.ts";
+import { type ChatKind, chatKinds } from "./message_kinds.ts";
 import type { Call, Contact, Saying, Told } from "./world.ts";
 
 type Handler = (saying: Saying) => Told;
+
+type Rows = typeof chatKinds;
+/** What events answer. */
+type Request = { [Name in ChatKind]: Rows[Name] extends { asks: { agree: ChatKind } } ? Name : never }[ChatKind];
 
 interface Ask {
   /** Who may ask; without it both. */
@@ -31,7 +35,7 @@ const check = (problem: string | null | undefined) => {
 };
 
 /** What the chat's own events do. */
-export function chatEvents(chats: Chats): Record<KindOf<"chat">, Handler> {
+export function chatEvents(chats: Chats): Record<ChatKind, Handler> {
   const { market } = chats;
   const { resumeFiles } = chats.data;
 
@@ -84,8 +88,11 @@ export function chatEvents(chats: Chats): Record<KindOf<"chat">, Handler> {
       return named(saying);
     };
 
-    const { asks } = messageKinds[asked];
-    return { [asked]: ask, [asks.agree]: agree, [asks.refuse]: refuseIt } as Record<WithAnswers<Name>, Handler>;
+    const { asks } = chatKinds[asked];
+    return { [asked]: ask, [asks.agree]: agree, [asks.refuse]: refuseIt } as Record<
+      Name | Rows[Name]["asks"]["agree" | "refuse"],
+      Handler
+    >;
   };
 
   const placeOfCall = ({ chat, data: { callId } }: Saying, isMeant = (_: Call) => true) =>

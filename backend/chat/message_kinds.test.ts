@@ -2,13 +2,13 @@ import { expect, test } from "vitest";
 import { tryOut } from "../testing.ts";
 import { type MessageKind, messageKinds } from "./message_kinds.ts";
 
-const kinds = Object.entries<MessageKind>(messageKinds);
+const kinds = Object.entries(messageKinds);
 
 test("no kind of message goes without its words, nor a request without those for what it asks", () => {
   // @ts-expect-error: what do the lists say of it?
-  const silent: MessageKind = { area: "chat" };
+  const silent: MessageKind = { goesOn: true };
   // @ts-expect-error: what is called off when one of the two leaves?
-  const vague: MessageKind = { area: "chat", words: "[名片]", asks: { agree: "exchange_phone_agree" } };
+  const vague: MessageKind = { words: "[名片]", asks: { agree: "exchange_phone_agree" } };
   expect([silent.words, vague.asks?.what]).toEqual([undefined, undefined]);
 
   for (const [name, { words, asks }] of kinds)

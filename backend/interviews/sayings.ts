@@ -1,5 +1,5 @@
 import { Chats } from "../chat/chats.ts";
-import type { KindOf } from "../chat/message_kinds.ts";
+import type { InterviewKind } from "../chat/message_kinds.ts";
 import type { Chat, Saying, Told } from "../chat/world.ts";
 import { Input } from "../input.ts";
 import { type Backend, refuse } from "../kit.ts";
@@ -10,7 +10,7 @@ import type { Interview } from "./world.ts";
 type Act = (interviews: Interviews, saying: Saying, input: Input) => Told;
 
 /** What each event does and tells, with the side whose it is. */
-const ACTS: Record<KindOf<"interviews">, [Saying["dignity"], Act]> = {
+const ACTS: Record<InterviewKind, [Saying["dignity"], Act]> = {
   interview_initiator: [2, invite],
   interview_cancel: [2, about(named, (all, one, data) => all.cancel(one, reasonIn(data)))],
   interview_send_result: [2, about(named, (all, one, data) => all.judge(one, data.int("interviewResult")))],

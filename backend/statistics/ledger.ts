@@ -1,5 +1,5 @@
 import dayjs from "dayjs";
-import { type MessageKind, messageKinds } from "../chat/message_kinds.ts";
+import { messageKinds } from "../chat/message_kinds.ts";
 import type { Chat, Message } from "../chat/world.ts";
 import { day } from "../clock.ts";
 import type { Visit } from "../market/world.ts";
@@ -55,7 +55,7 @@ export class Ledger {
     if (id === `${chat.id}-0`) note(by === 2 ? "dzhFromMe" : "dzhToMe");
     if (by === 2 && isFirstWord) note("gtFromMe");
     // One event may bring others along.
-    for (const [event, { counts }] of Object.entries<MessageKind>(messageKinds))
+    for (const [event, { counts }] of Object.entries(messageKinds))
       if (counts && (body.customEvent === event || chat.events[event] === time)) note(counts);
   }
 

@@ -41,6 +41,16 @@ export interface MessageKind {
   };
 }
 
+type Icon<Cell> = Extract<Look, { cell: Cell; icon: unknown }>["icon"];
+const request = (icon: Icon<"RequestCard">, title: string): Look => ({ cell: "RequestCard", icon, title });
+const step = (icon: Icon<"StepView">, text: string, opens: Opened = "interview"): Look => ({
+  cell: "StepView",
+  icon,
+  text,
+  opens,
+});
+const call = (text: string): Look => ({ cell: "CallView", text });
+
 /** All that the app knows of what is said in a chat beside texts, pictures and recordings: one row for each kind. */
 export const messageKinds: Record<Event, MessageKind> = {
   [Event.greetJobInfo]: { shown: { cell: "ChatListJobView" } },
@@ -54,10 +64,7 @@ export const messageKinds: Record<Event, MessageKind> = {
   },
 
   [Event.exchangePhoneInitiator]: {
-    shown: [
-      "请求交换电话已发送",
-      { cell: "RequestCard", icon: "contact", title: "我想要和您交换联系方式，您是否同意?" },
-    ],
+    shown: ["请求交换电话已发送", request("contact", "我想要和您交换联系方式，您是否同意?")],
     answers: {
       agree: { event: Event.exchangePhoneAgree, needs: "phone" },
       refuse: { event: Event.exchangePhoneRefuse },
@@ -69,7 +76,7 @@ export const messageKinds: Record<Event, MessageKind> = {
   [Event.exchangePhoneRefuse]: { shown: ["您拒绝了交换电话给对方", "对方拒绝了您的交换电话请求"] },
 
   [Event.exchangeWechatInitiator]: {
-    shown: ["请求交换微信已发送", { cell: "RequestCard", icon: "wechat", title: "我想要和您交换微信，您是否同意？" }],
+    shown: ["请求交换微信已发送", request("wechat", "我想要和您交换微信，您是否同意？")],
     answers: {
       agree: { event: Event.exchangeWechatAgree, needs: "wechat" },
       refuse: { event: Event.exchangeWechatRefuse },
@@ -81,10 +88,7 @@ export const messageKinds: Record<Event, MessageKind> = {
   [Event.exchangeWechatRefuse]: { shown: ["您拒绝了交换微信给对方", "对方拒绝了您的交换微信请求"] },
 
   [Event.requestResumeInitiator]: {
-    shown: [
-      "求附件简历的请求已发送",
-      { cell: "RequestCard", icon: "contact", title: "我想要一份您的附件简历，您是否同意?" },
-    ],
+    shown: ["求附件简历的请求已发送", request("contact", "我想要一份您的附件简历，您是否同意?")],
     answers: {
       agree: { event: Event.requestResumeAgree, brings: "resume" },
       refuse: { event: Event.requestResumeRefuse },
@@ -94,10 +98,7 @@ export const messageKinds: Record<Event, MessageKind> = {
   [Event.requestResumeRefuse]: { shown: ["您拒绝向对方发送附件简历", "对方拒绝向您发送附件简历"] },
 
   [Event.sendResumeInitiator]: {
-    shown: [
-      "发附件简历的请求已发送",
-      { cell: "RequestCard", icon: "contact", title: "我想发送附件简历给您，您是否同意?" },
-    ],
+    shown: ["发附件简历的请求已发送", request("contact", "我想发送附件简历给您，您是否同意?")],
     answers: {
       agree: { event: Event.sendResumeAgree, brings: "the same" },
       refuse: { event: Event.sendResumeRefuse },
@@ -114,49 +115,25 @@ export const messageKinds: Record<Event, MessageKind> = {
     ],
     about: "interview",
   },
-  [Event.interviewAgree]: {
-    shown: { cell: "StepView", icon: "yes", text: "接受了面试邀请", opens: "interview" },
-    about: "interview",
-  },
-  [Event.interviewRefuse]: {
-    shown: { cell: "StepView", icon: "no", text: "拒绝面试申请", opens: "interview" },
-    about: "interview",
-  },
-  [Event.interviewCancel]: {
-    shown: { cell: "StepView", icon: "no", text: "取消了面试", opens: "interview" },
-    about: "interview",
-  },
-  [Event.interviewSignIn]: {
-    shown: { cell: "StepView", icon: "place", text: "到达面试现场", opens: "interview" },
-    about: "interview",
-  },
-  [Event.interviewRequestResult]: {
-    shown: { cell: "StepView", icon: "question", text: "询问了面试结果", opens: "interview" },
-    about: "interview",
-  },
-  [Event.interviewSendResult]: {
-    shown: { cell: "StepView", icon: "result", text: "发送了面试结果", opens: "result" },
-    about: "interview",
-  },
+  [Event.interviewAgree]: { shown: step("yes", "接受了面试邀请"), about: "interview" },
+  [Event.interviewRefuse]: { shown: step("no", "拒绝面试申请"), about: "interview" },
+  [Event.interviewCancel]: { shown: step("no", "取消了面试"), about: "interview" },
+  [Event.interviewSignIn]: { shown: step("place", "到达面试现场"), about: "interview" },
+  [Event.interviewRequestResult]: { shown: step("question", "询问了面试结果"), about: "interview" },
+  [Event.interviewSendResult]: { shown: step("result", "发送了面试结果", "result"), about: "interview" },
 
   [Event.offerInitiator]: {
     shown: ["您向对方发了Offer", { cell: "InvitationCard", what: "重要邀约", button: "立即查看", opens: "offer" }],
   },
-  [Event.offerAgree]: { shown: { cell: "StepView", icon: "yes", text: "录用邀约已接受", opens: "offer" } },
-  [Event.offerRefuse]: { shown: { cell: "StepView", icon: "no", text: "录用邀约已拒绝", opens: "offer" } },
+  [Event.offerAgree]: { shown: step("yes", "录用邀约已接受", "offer") },
+  [Event.offerRefuse]: { shown: step("no", "录用邀约已拒绝", "offer") },
 
   [Event.sendCallInitiator]: { shown: null, isHidden: true, about: "call" },
   [Event.sendCallAccept]: { shown: null, isHidden: true, about: "call" },
-  [Event.sendCallRefuse]: { shown: { cell: "CallView", text: "已拒绝" }, about: "call" },
-  [Event.sendCallCancel]: {
-    shown: [
-      { cell: "CallView", text: "已取消" },
-      { cell: "CallView", text: "对方已取消" },
-    ],
-    about: "call",
-  },
-  [Event.sendCallUnaccept]: { shown: { cell: "CallView", text: "无人接听" }, about: "call" },
-  [Event.sendCallOver]: { shown: { cell: "CallView", text: "通话已结束" }, about: "call" },
+  [Event.sendCallRefuse]: { shown: call("已拒绝"), about: "call" },
+  [Event.sendCallCancel]: { shown: [call("已取消"), call("对方已取消")], about: "call" },
+  [Event.sendCallUnaccept]: { shown: call("无人接听"), about: "call" },
+  [Event.sendCallOver]: { shown: call("通话已结束"), about: "call" },
 
   // Nobody says these.
   [Event.greetResumeInfo]: { shown: null },

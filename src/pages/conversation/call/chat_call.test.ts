@@ -216,7 +216,7 @@ test("whoever is called sees it on any page, unless it is over by then, and take
 test("a call ends with the account of the one who calls", async () => {
   invite();
   await eventually(() => expect(ringing.size).toBe(1));
-  await cancelAccount(backend, recruiter.account);
+  await cancelAccount(backend, accountOf(backend, "13803160002"));
   await eventually(() => expect([isOpen(), ringing.size]).toEqual([false, 0]));
 });
 
