@@ -27,12 +27,12 @@ const READS = /\/get\w*$/;
 
 const digest = (...parts: unknown[]) => createHash("sha256").update(JSON.stringify(parts)).digest("base64url");
 
-/** Each try may have its own: nobody is the worse for another one. */
-const GRANTS = /\/upload\/credential$/;
+/** These GETs note on the way what may as well be noted twice: a device, a credential, an invitation seen, a search. */
+const NOTES = /\/(user\/info|upload\/credential|invite\/view\/[^/]+|messageChatDetail\/search\/[^/]+)$/;
 
 /** While the app is tried out, a GET that would be done twice when its answer got lost fails. */
 function expectUnchanged({ store }: Backend, path: string): void {
-  if (!GRANTS.test(path) && store.hasChanged())
+  if (!NOTES.test(path) && store.hasChanged())
     throw new Error("A GET has changed something: name it in CHANGING_GETS (src/shared/changing_gets.ts)");
 }
 
