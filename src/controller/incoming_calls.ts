@@ -2,7 +2,6 @@ import { StorageManager } from "@/common/storage";
 import { navigator } from "@/core/navigator";
 import { anyText, id, record } from "@/core/record";
 import { serverNow } from "@/core/server_time";
-import { kindOf } from "@/model/chat/message_kinds";
 import type { ImMessage } from "@/platform/im/im_events";
 import { ChatCallType } from "@/routes/page_modes";
 import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
@@ -13,7 +12,8 @@ class Invitation extends record({ channelId: id, contactId: id, name: anyText, a
 /** In milliseconds: by then the caller has given up. */
 const TIMEOUT = 60_000;
 
-const isAboutCall = ({ body }: ImMessage) => kindOf(body.customEvent)?.about === "call";
+/** By its name: the table of message kinds is not in the start script. */
+const isAboutCall = ({ body }: ImMessage) => String(body.customEvent).startsWith("send_call_");
 
 /** Messages about calls since the call page was opened, which may miss some while it loads. */
 let heard: ImMessage[] = [];
