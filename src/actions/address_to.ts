@@ -8,7 +8,7 @@ interface Person {
   hxId: string | null;
 }
 
-/** Reaches one person from any page; their chat, open or not, shows the message when it comes back from the service. */
+/** The sender and receiver of a chat message, which any page can send with it. */
 export const addressTo = (
   { userId, hxId }: Person,
   about: Partial<Pick<ChatAddress, "resumeId" | "publishPostId">> = {},

@@ -2,9 +2,7 @@ import { authenticatedAvatarDialog } from "@/widgets/sheets/authenticated_avatar
 import { choosePicture } from "./choose_picture";
 import { UploadUtils } from "./upload_utils";
 
-/**
- * The address of a new avatar, already stored. Who has none yet is offered the platform's; a photo is there for everybody.
- */
+/** Lets the user choose a new avatar: a photo, or one of the platform's if they have none yet. Resolves to its address. */
 export async function chooseAvatar(hasOne: boolean): Promise<string | null> {
   const wish = hasOne ? { avatar: null } : await authenticatedAvatarDialog();
   if (!wish) return null;

@@ -8,11 +8,11 @@ interface Place {
   longitude: number | null;
 }
 
-/** Whether it lies anywhere: a place that nobody has entered comes without coordinates or with zeros. */
+/** Places without a position have no coordinates, or zeros. */
 export const isOnMap = <P extends Place>(place: P): place is P & { latitude: number; longitude: number } =>
   !!place.latitude && !!place.longitude;
 
-/** Asks which map app shall lead the way, and hands over to it. The one action behind every "directions" button. */
+/** For every "directions" button: asks which map app to use, and opens it. */
 export const showDirections = new Task(async (_, to: Place & Pick<Destination, "name">) => {
   if (!isOnMap(to)) return VelmoraToast.show("暂无位置信息，无法导航");
   const apps = await mapsApps.installed();

@@ -1,7 +1,7 @@
-import { ReviewStatus } from "@/common/company_review";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
 import { AuditType, FoundingType, JobExpEditType, ProfileInfoEditType } from "@/routes/page_modes";
+import { ReviewStatus } from "@/shared/codes";
 import { RecruiterStep as Step } from "@/shared/recruiter_step";
 
 const HOME = "/jobhunter/home";

@@ -7,10 +7,10 @@ import { RecruiterStep } from "@/shared/recruiter_step";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 
-/** The code of the invitation to which a link leads, be it scanned or tapped. */
+/** The code in an invitation link or QR code. */
 export const invitationIn = (link: string) => /\?invite=(\w+)$/.exec(link)?.[1] ?? null;
 
-/** Shows an invitation to whoever has the number that it is for; anybody else reads why not. */
+/** Signs the invited person in and shows the invitation; for anybody else, says why not. */
 export async function openInvitation(inviteId: string): Promise<void> {
   const reply = await VelmoraLoading.during(CompanyApi.openInvitation(inviteId));
   const { phone, token } = reply.responseData ?? {};
@@ -20,13 +20,13 @@ export async function openInvitation(inviteId: string): Promise<void> {
   const content = phone ? `您收到了企业的邀请，请用手机号${phone}登录后查看` : (reply.msg ?? "");
   await VelmoraDialog.showAlert({ content, okText: "知道了", isShowCancel: false });
   if (!phone) return;
-  // They sign in to see it, and it may not come by itself today.
+  // After they have signed in, the invitation may not be the next page by itself.
   await when(() => profile.isLogin && profile.userSettingStep !== null);
   const isShown = profile.userSettingStep === RecruiterStep.invited && profile.inviteJoinCompanyId === inviteId;
   if (!isShown) await openInvitation(inviteId);
 }
 
-/** The app has been started by a link, perhaps by such a one. */
+/** Deep link: the app was opened by a link, perhaps an invitation. */
 export async function followLink(link: string): Promise<void> {
   const inviteId = invitationIn(link);
   if (!inviteId) return;

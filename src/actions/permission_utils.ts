@@ -2,8 +2,8 @@ import { type Permission, permissions } from "@/platform/permissions/permissions
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 
 /**
- * May the app go on? A refusal for good is explained, in a dialog that nobody waits for. What is still undecided is
- * asked when the camera, the album or the location is used; a question ahead would use up the tap that opens them.
+ * True if the permission is granted or undecided: the browser itself asks when the camera is opened, and asking earlier would use
+ * up the tap that it needs. Explains a permanent refusal.
  */
 export const PermissionUtils = {
   requestLocationPermission: () => mayUse("location", VelmoraDialog.showPermissionLocation),

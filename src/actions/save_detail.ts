@@ -1,7 +1,7 @@
 import type { ApiResponse } from "@/net/api_response";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
-/** One change of the user's record: what was saved is taken over into the login state, a refusal says why. */
+/** Saves a change of the user's record, and calls `takeOver` after a success. Shows a toast in any case. */
 export async function saveDetail(request: () => Promise<ApiResponse>, takeOver: () => void): Promise<boolean> {
   const { isSuccess, msg } = await request();
   if (isSuccess) takeOver();

@@ -2,25 +2,24 @@ import { asset } from "@/assets/index";
 import { pause } from "@/core/pause";
 import { loadPicture } from "@/platform/media/load_picture";
 
-/** The size of a shared card, in the drawing's pixels, and how many real ones each of them is. */
+/** The card's size, and the pixel ratio. */
 const [WIDTH, HEIGHT, SHARPNESS] = [375, 300, 2.4];
 
-/** A phone opens its share sheet only soon after the tap. */
+/** In milliseconds: phones open the share sheet only soon after a tap. */
 const TIMEOUT = 2000;
 
-/** What matters most of something that is shared. */
 export interface SharedCard {
   title: string;
   /** In red below the title. */
   accent: string;
   facts: readonly (string | null | undefined)[];
-  /** Whose it is, at the card's foot. */
+  /** At the bottom. */
   owner: string;
-  /** The address of a picture at the card's corner. */
+  /** An image in the corner. */
   logo?: string | null;
 }
 
-/** What others see of it, under the app's name. */
+/** Draws the image of a shared card. */
 export async function drawSharePicture({ title, accent, facts, owner, logo }: SharedCard): Promise<Blob> {
   const canvas = document.createElement("canvas");
   [canvas.width, canvas.height] = [WIDTH * SHARPNESS, HEIGHT * SHARPNESS];
@@ -34,7 +33,7 @@ export async function drawSharePicture({ title, accent, facts, owner, logo }: Sh
   pen.box(0, 0, WIDTH, HEIGHT, 0, ground);
   pen.box(16, 16, WIDTH - 32, 218, 14, "white");
 
-  // A host that is slow, or does not hand its pictures to others, leaves the card without one.
+  // Without the logo if it is slow, or CORS forbids it.
   const corner = logo ? await Promise.race([loadPicture(logo), pause(TIMEOUT)]).catch(() => null) : null;
   if (corner) context.drawImage(corner, WIDTH - 90, 36, 56, 56);
   const bottom = pen.text(title, 34, 40, { size: 24, weight: 600, lines: 2, right: corner ? 104 : 34 });
@@ -55,7 +54,7 @@ interface Look {
   weight?: number;
   color?: string;
   lines?: number;
-  /** Room that it leaves free there. */
+  /** The margin on the right. */
   right?: number;
 }
 
@@ -73,7 +72,7 @@ class Pen {
     this.context.fill();
   }
 
-  /** Breaks what is too wide, and ends the last line with dots. Returns where it ends. */
+  /** Wraps the text, with an ellipsis on the last line. Returns its bottom. */
   text(
     text: string,
     x: number,

@@ -16,13 +16,13 @@ function mistakeIn({ name, size }: File): string | null {
   return size > MOST ? `附件简历不能超过${MOST / MEGABYTE}MB` : null;
 }
 
-/** As the storage names it: by its moment, without the part that keeps two of one moment apart. */
+/** The file's name in the storage, without its random part. */
 const nameIn = (url: string) => url.slice(url.lastIndexOf("/") + 1).replace(/-\w+(?=\.\w+$)/, "");
 
-/** Where the files lie of which nobody knows whether they are listed: picked again, such a one keeps its address. */
+/** Addresses of files whose last request got lost: picked again, a file is not uploaded twice. */
 const unsure = new Map<string, string>();
 
-/** Puts a file that the user picks among their resumes; true once it is there. Who goes back meanwhile calls it off. */
+/** Lets the user pick a resume file and uploads it. True once it is saved. Leaving the page cancels it. */
 export async function uploadResumeFile(): Promise<boolean> {
   const file = await pickFile(".pdf,.doc,.docx");
   if (!file) return false;

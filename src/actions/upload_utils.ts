@@ -17,7 +17,6 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 const userId = () => plainText(find(ProfileController).userInfo?.userId ?? "");
 const companyId = () => find(ProfileController).userInfo?.corporationId ?? "";
 
-/** Two files of the same moment keep apart by a random part. */
 function newName(): string {
   const [random = 0] = crypto.getRandomValues(new Uint32Array(1));
   return `${Date.now()}-${random.toString(36)}`;
@@ -28,7 +27,7 @@ function keyIn(folder: string, file: File, name: string): string {
   return `${folder}/${name}.${extension}`;
 }
 
-/** Follows an upload to its end. */
+/** Keeps the `Transfer` up to date. */
 async function followed<T>(transfer: Transfer, work: () => Promise<T>): Promise<T> {
   transfer.sent(0);
   try {
@@ -38,7 +37,7 @@ async function followed<T>(transfer: Transfer, work: () => Promise<T>): Promise<
   }
 }
 
-/** Says what went wrong, unless the user called it off. */
+/** Shows an error, unless the user has cancelled. */
 async function upload(transfer: Transfer, work: () => Promise<string>): Promise<string | null> {
   try {
     const address = await followed(transfer, work);
@@ -58,22 +57,22 @@ async function askCredential(): Promise<OssModel> {
 const store = (file: File, key: string, credential: OssModel, transfer: Transfer) =>
   withRetries(() => putObject(file, key, credential, transfer));
 
-/** So much longer than a video its picture may take. */
+/** In milliseconds: the upload waits no longer for a video's thumbnail. */
 const TIMEOUT = 5000;
 
-/** What a picture's shorter side keeps, in pixels. */
+/** Of a picture's shorter side, in pixels. */
 const [SMALL, LARGE, READABLE] = [1080, 1440, LARGEST.side];
 
-/** Pictures alone are taken where they have a size, and files of a kind that may stand among them. */
+/** With a `side` only pictures are accepted, and files of the kind `besides`. */
 const storeIn =
   (folder: () => string, side?: number, besides?: "audio" | "video") =>
   async (file: File, transfer: Transfer, name = newName()): Promise<string> => {
-    const credential = await askCredential(); // without a line no picture is made smaller in vain
+    const credential = await askCredential(); // first, since it fails without a network
     const isPicture = side && !(besides && file.type.startsWith(besides));
     const ready = isPicture ? await pictures.prepare(file, side, transfer.signal) : file;
     if (!ready) throw new HttpError("unknown", "无法识别该图片，请换一张");
     const key = keyIn(folder(), ready, name);
-    const still = besides === "video" && !isPicture && storeStill(ready, key, credential).catch(() => {}); // a sign stands for it
+    const still = besides === "video" && !isPicture && storeStill(ready, key, credential).catch(() => {}); // lists then show an icon
     const stored = await store(ready, key, credential, transfer);
     await Promise.race([still, pause(TIMEOUT)]);
     return stored;
@@ -84,7 +83,7 @@ const uploadTo = (...place: Parameters<typeof storeIn>) => {
   return async (file: File, transfer = new Transfer()) => (await upload(transfer, () => work(file, transfer))) ?? "";
 };
 
-/** Beside a video lies its picture, which lists show. */
+/** Stores a video's thumbnail beside it. */
 async function storeStill(video: File, key: string, credential: OssModel): Promise<void> {
   const transfer = new Transfer();
   const still = await pictures.prepare(await takeStill(video), SMALL, transfer.signal);
@@ -92,19 +91,16 @@ async function storeStill(video: File, key: string, credential: OssModel): Promi
 }
 
 /**
- * Puts files into the object storage, pictures no larger than they are needed. Each resolves to the file's address, or to
- * "" after saying what went wrong. Whoever shows how far it is, or lets the user cancel, hands in a `Transfer`.
+ * Uploads to the object storage; pictures are resized. Each resolves to the file's address, or to "" after showing an error. A
+ * `Transfer` gives the progress, and can cancel it.
  */
 export const UploadUtils = {
-  /** The general form: a file as it is, under a given key, and null after a failure. */
+  /** Any file, unchanged, under a given key. Null after an error. */
   uploadFile: (file: File, key: string, transfer = new Transfer()) =>
     upload(transfer, async () => store(file, key, await askCredential(), transfer)),
 
   uploadHeadImage: uploadTo(() => `head/${userId()}/${dignityOf(StorageManager.getChooseRole())}`, SMALL),
-  /**
-   * A chat says by itself what goes wrong, and goes on trying while the line is gone: this throws. What is sent again, if need be
-   * from another window, comes to the same place by its name.
-   */
+  /** For chats. Throws errors, as the chat handles them. With the same `name`, a retry replaces the file. */
   uploadIM: (file: File, folder: string, name?: string, transfer = new Transfer()) =>
     followed(transfer, () => storeIn(() => `im/${folder}`, LARGE, "audio")(file, transfer, name)),
   uploadResume: uploadTo(() => `resume/${userId()}`),

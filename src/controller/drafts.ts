@@ -5,7 +5,7 @@ import type { Body } from "@/net/http_utils";
 import { keptFiles } from "@/platform/storage/kept_files";
 import { jsonText, preferences } from "@/platform/storage/preferences";
 
-/** What the message of a picture or a recording says. */
+/** A picture or voice message. */
 export interface SaidFile {
   msgType: "img" | "audio";
   width?: number;
@@ -13,33 +13,34 @@ export interface SaidFile {
   /** In seconds. */
   duration?: number;
   msgTimestamp: number;
-  /** The storage's, for the files of this chat. */
+  /** In the object storage: one folder for each chat. */
   folder?: string;
-  /** Where the storage has it, once it does. Its bytes stay among the `keptFiles` until the message has arrived. */
+  /** Set once it has been uploaded. Until the message has been sent, the file is also in `keptFiles`. */
   url?: string;
 }
 
-/** A text or a file on its way, or the card of a first chat. The server knows it again by its key, if it says the same to the same. */
+/** A message in the outbox: a text, a file, or the card that begins a first chat. */
 export interface OnItsWay {
+  /** The idempotency key. */
   key: string;
   text?: string;
   card?: Body;
   file?: SaidFile;
   address: ChatAddress;
-  /** The chat begins with it, whatever has been typed before it was known. */
+  /** The first message of a new chat, which the app has written. */
   isFirst?: boolean;
-  /** The server does not take the file: it stays where it was said until the user sends it again. */
+  /** The server has refused the file: it stays in the chat until the user sends it again. */
   hasFailed?: boolean;
 }
 
-/** What has been typed in each chat and not been sent: it outlives the chat's page and the app, but not the login. */
+/** The drafts: what has been typed in each chat but not sent. Kept until the user signs out. */
 const texts = observable.map<string, string>(StorageManager.getDrafts());
-/** How much of each has come back unsent: the next one that does stands behind it. */
+/** The length of the texts at the start of a draft that could not be sent, so that the next one is put behind them. */
 const unsent = new Map<string, number>();
-/** Those that an open chat is sending, by their keys. */
+/** The keys of messages that an open chat is sending right now. */
 const sending = new Set<string>();
 
-/** A chat of the user's in this role, by the other side's user id. */
+/** The storage key of a chat: user, role, and the other side's user id. */
 export function chatWith(userId: unknown): string {
   const { userId: own, dignity } = StorageManager.getUserInfoStorage() ?? {};
   return `${own}/${dignity}/${userId}`;
@@ -47,7 +48,7 @@ export function chatWith(userId: unknown): string {
 
 const store = () => StorageManager.saveDrafts(Object.fromEntries([...texts].filter(([, text]) => text !== "")));
 
-/** What is on its way in all chats, as it outlives this run of the app. */
+/** The outbox: messages that are being sent, by chat. It survives a restart. */
 const outbox = {
   read: (): Record<string, OnItsWay[]> => preferences.get("chatOutboxKey", jsonText) ?? {},
   change(chat: string, change: (texts: OnItsWay[]) => OnItsWay[]) {
@@ -61,11 +62,11 @@ const outbox = {
 
 const replaced = (all: OnItsWay[], one: OnItsWay) => all.map((known) => (known.key === one.key ? one : known));
 
-/** The others' bytes are forgotten. */
+/** Deletes files that no message needs any more. */
 const sweep = () =>
   void keptFiles.keepOnly((name) => Object.values(outbox.read()).some((all) => all.some(({ key }) => key === name)));
 
-/** In each chat, by their events, when the user had the cards of exchanged numbers shown again. */
+/** For each chat, when the user has reopened the cards of exchanged numbers. */
 const cards = (): Record<string, Record<string, number>> => preferences.get("chatCardsKey", jsonText) ?? {};
 
 export const drafts = {
@@ -75,7 +76,7 @@ export const drafts = {
     unsent.delete(chatWith(userId));
     store();
   },
-  /** What an earlier run of the app has sent without hearing of its end, to one person or to all, in the order of each chat. */
+  /** Unsent messages of an earlier run of the app, to one person or to all. */
   left(userId?: unknown): OnItsWay[] {
     const isOfAll = userId === undefined;
     const chat = chatWith(isOfAll ? "" : userId);
@@ -83,16 +84,13 @@ export const drafts = {
     return all.flatMap(([, texts]) => texts).filter(({ key, hasFailed }) => !sending.has(key) && !hasFailed);
   },
   failed: (userId: unknown) => (outbox.read()[chatWith(userId)] ?? []).filter(({ hasFailed }) => hasFailed),
-  /** A chat sends something. */
+  /** Puts a message into the outbox. */
   send(userId: unknown, one: OnItsWay) {
     const isKnown = ({ key }: OnItsWay) => key === one.key;
     sending.add(one.key);
     outbox.change(chatWith(userId), (all) => (all.some(isKnown) ? replaced(all, one) : [...all, one]));
   },
-  /**
-   * It has its end, unless the login has ended before. A text that was typed and not sent stands before whatever has been typed
-   * since; a file stays where it was said.
-   */
+  /** The message was sent, or has failed: then its text goes back into the draft, before what has been typed since; a file stays. */
   end(one: OnItsWay, isSent: boolean) {
     const { key, text = "", file, isFirst } = one;
     sending.delete(key);
@@ -115,13 +113,13 @@ export const drafts = {
     const [chat, all] = [chatWith(userId), cards()];
     preferences.set("chatCardsKey", JSON.stringify({ ...all, [chat]: { ...all[chat], [event]: at } }));
   },
-  /** Who signs in over somebody else's login, as after a start without a network, finds nothing of theirs. */
+  /** After a sign-in: deletes everything if it belongs to another user. */
   keepFor(userId: unknown) {
     const chats = [...texts.keys(), ...Object.keys(outbox.read()), ...Object.keys(cards())];
     if (chats.some((chat) => !chat.startsWith(`${userId}/`))) drafts.clear();
     else sweep(); // the app may have ended before
   },
-  /** The chat has been deleted, and with it what stood there unsent. */
+  /** After a chat has been deleted. */
   forgetFailed(userId: unknown) {
     outbox.change(chatWith(userId), (all) => all.filter(({ hasFailed }) => !hasFailed));
     sweep();

@@ -15,18 +15,6 @@ export class InvoiceOrder extends record({
 
 export class InvoiceOrderListModel extends record(recordsPage(() => InvoiceOrder)) {}
 
-/** Whose name stands on an invoice. */
-export enum HeaderType {
-  personal = 1,
-  company,
-}
-
-/** Where an application stands; it waits at any other number. */
-export enum InvoiceStatus {
-  issued = 2,
-  void,
-}
-
 export class InvoiceHistoryListModelRecord extends record({
   invoiceRecordId: id,
   invoiceType: anyText, // `HeaderType`

@@ -27,22 +27,19 @@ import {
 } from "./page_modes";
 import type { ChatCallArg } from "./pages";
 
-/** For a page that always opens alike. */
+/** For a page that always gets the same arguments. */
 export const to =
   <N extends keyof Pages>(name: N, ...args: Arguments<Pages[N]>) =>
   () =>
     navigator.open(name, ...args);
 
-/** For a page that takes what it is given by name. */
+/** For a page whose arguments the caller gives. */
 export const toWith =
   <N extends keyof Pages>(name: N) =>
   (...args: Arguments<Pages[N]>) =>
     navigator.open(name, ...args);
 
-/**
- * The catalogue of destinations: one function for each page that other screens open. Each hands back what the page closes
- * with, or null when it is on top already.
- */
+/** Typed links: one function for each page that several screens open. As `navigator.open`, each gives the page's result. */
 export const AppNavigator = {
   toChatSendLocationView: to("/jobhunter/conversation/sendLocationList"),
   toReportRecord: to("/jobhunter/conversation/report_record"),
@@ -91,7 +88,7 @@ export const AppNavigator = {
     const args = { targetUserId, targetUsername, resumeId, positionId, type };
     return navigator.open("/jobhunter/conversation/chat_report", args);
   },
-  /** The form takes the place of the page on which the reason was chosen. */
+  /** Replaces the page on which the reason was chosen. */
   toChatReportEvidencePage: (args: PageOf<"/jobhunter/conversation/chat_report_evidence">["args"]) =>
     navigator.replace("/jobhunter/conversation/chat_report_evidence", args),
   toReportRecordInfo: (data: ReportRecordListModelRecords) =>
@@ -162,7 +159,7 @@ export const AppNavigator = {
   toPropPay: toWith("/jobhunter/prop/prop_pay"),
   toPropUsing: (propId: number) => navigator.open("/jobhunter/prop/using", { propId }),
 
-  /** The one way to show a web page under a title. */
+  /** A web page with a title. */
   toAboutDetail: (title: string, url: string) => navigator.openAddress("/about/detail", { title, url }),
   toHelpDetail(type: string | null, title: string | null, content: string | null) {
     const missing = "帮助与客服";

@@ -4,7 +4,7 @@ import { BindPhoneBinding } from "@/pages/login/bind_phone/bind_phone_view";
 import { LoginBinding } from "@/pages/login/login_view";
 import { SplashBinding } from "@/pages/splash/splash_view";
 
-/** Small, and the first to be seen: part of the script that starts the app. */
+/** The routes in the start script: keep them few and small. */
 export class FirstPages {
   "/splash": Page = async () => SplashBinding;
   /** The phone number that it begins with. */

@@ -1,4 +1,4 @@
-/** All other pages, with what each of them takes for granted: the styles and the addresses of the pictures. */
+/** All routes but the first ones, with what every page needs: the styles and the addresses of the pictures. Loaded after the start. */
 import "@/assets/addresses";
 import "@/assets/digits/digits.css";
 import "@/index.css";

@@ -1,7 +1,8 @@
-/** What a page that serves several ends is opened for: passed by the opener, read by the page. */
+/* The modes of pages that serve several purposes, passed as an argument. */
+
 export enum ProfileInfoEditType {
   EDIT,
-  /** A step of the road from the first sign-in to the home shell. */
+  /** During onboarding. */
   LOGIN_ADD,
 }
 

@@ -10,8 +10,8 @@ import type { StatisticPages } from "./statistic_pages";
 import type { TeamPages } from "./team_pages";
 
 /*
- * Each page is a row in one of these tables: what it is opened with, what it closes with, the news that `backTo` may bring
- * it, and where it lies. Who opens one and the page's own logic both read it there:
+ * The routes. Each page is one line in these tables, with the types of its arguments, of its result, and of what `backTo` can
+ * tell it:
  *
  *   "/feed_back/home": Page<undefined, boolean> = () => import("…/feedback_view").then((m) => m.FeedbackBinding);
  *
@@ -31,7 +31,7 @@ declare module "@/core/navigator" {
       CoinPages {}
 }
 
-/** A call, as the one who calls and the one who is called open its page. */
+/** A call, for both sides. */
 export interface ChatCallArg {
   callType: ChatCallType;
   name: string | null;
@@ -41,11 +41,11 @@ export interface ChatCallArg {
   targetHxId: string;
   targetUserId: number;
   publishPostId: number | null;
-  /** As the phone that calls names the call. */
+  /** Given by the caller's phone. */
   callId?: string | null;
 }
 
-/** What the first step of publishing a post hands to the second, by the server's names. */
+/** From the first step of publishing a post to the second. */
 export interface PostBasics {
   /** 0 full-time, 1 part-time. */
   type: number;
@@ -59,7 +59,7 @@ export interface PostBasics {
   firstRelease: number;
 }
 
-/** When a part-time post is worked, as the server keeps it. */
+/** The working hours of a part-time post. */
 export interface PartTimeHours {
   /** Codes of days joined by ","; 0 is any day. */
   workDays: string | null;

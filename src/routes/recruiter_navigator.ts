@@ -9,7 +9,7 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 import { to, toWith } from "./app_navigator";
 import { type InvitationType, type JMEditCompanyPicPageType, ProfileInfoEditType } from "./page_modes";
 
-/** The recruiter's catalogue of destinations; the pages of both roles are in `AppNavigator`. */
+/** Typed links to the recruiter's pages; those of both roles are in `AppNavigator`. */
 export const RecruiterNavigator = {
   toEditCompanyDetailPage: to("/job_management/editCompanyDetailPage"),
   toEditCompanySeniorListPage: to("/job_management/editCompanySeniorListPage"),

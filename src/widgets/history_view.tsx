@@ -8,28 +8,28 @@ import { FailedLine, FailedList } from "./no_data_widget";
 import { unitPixels } from "./unit";
 
 export interface HistoryViewProps<T> {
-  /** One that grows up. */
+  /** With `newestLast`. */
   list: PagedList<T>;
-  /** New rows that are shown also to who reads further up: their own. */
+  /** The user's own messages: the view scrolls down to them. */
   isOwn?: (row: T) => boolean;
-  /** How many of the newest rows nobody has seen: who reads further up is told, and comes to them by a tap. */
+  /** The number of unread rows, shown on a button that scrolls down to them. */
   unread?: number;
-  /** Told when the reader comes to the newest row, and when they leave it. */
+  /** Called when the newest row comes into view, or leaves it. */
   onEnd?: (isAtEnd: boolean) => void;
   className?: string;
   children: (row: T, index: number) => ReactNode;
 }
 
-/** What stands above the rows, while older ones are asked for and after. */
+/** The height of the loading sign above the rows. */
 const HEAD = 40;
-/** So near the end the reader wants to see what comes. */
+/** Within this distance of the end, the view follows new rows. */
 const NEAR = 40;
-/** By then a new row is drawn. */
+/** In milliseconds: by then a new row has been rendered. */
 const DRAWN_AFTER = 100;
 
 /**
- * A history with its newest row at the bottom: it opens there and stays there while rows come and grow. Who reads further up
- * keeps the place, whatever comes above or below. What takes room below it (a keyboard, a panel) moves the rows up.
+ * A chat history: a virtual list with the newest row at the bottom, and infinite scroll upwards. At the end it follows new rows;
+ * further up it keeps its place. When the keyboard opens, the rows move up with it.
  */
 export const HistoryView = observer(
   <T,>({ list, isOwn = () => false, unread = 0, onEnd, className = "", children }: HistoryViewProps<T>) => {
@@ -38,7 +38,7 @@ export const HistoryView = observer(
     const news = useRef<HTMLParagraphElement>(null);
     const place = useRef({ isAtEnd: true, isPulled: false, top: 0, height: 0, content: 0 }).current;
     const [isAtEnd, setAtEnd] = useState(true);
-    // What was added before the list has come stands where it will: what comes is older.
+    // Rows sent before the history has been loaded stand at the bottom, where they will be afterwards.
     const [isLow] = useState(rows.length > 0 && (state === "idle" || list.isRefreshing));
     const before = useRef(rows);
     const hasMoreAbove =
@@ -58,7 +58,6 @@ export const HistoryView = observer(
       requestAnimationFrame(loadAhead); // by then all new rows have been measured
     };
 
-    /** Whoever has to know hears of each change. */
     const stand = useEffectEvent((isThere: boolean) => {
       place.isAtEnd = isThere;
       if (isThere === isAtEnd) return;
@@ -66,7 +65,7 @@ export const HistoryView = observer(
       onEnd?.(isThere);
     });
 
-    /** Whoever doesn't see the newest rows hears them. */
+    /** Reads new rows to screen readers. */
     const tell = useEffectEvent((count: number) => {
       const drawn = [...(scroller.current?.firstElementChild?.lastElementChild?.children ?? [])] as HTMLElement[];
       // biome-ignore lint/performance/useDomNodeTextContent: it keeps the lines apart
@@ -97,7 +96,7 @@ export const HistoryView = observer(
         const lost = place.height - frame.clientHeight;
         place.height = frame.clientHeight;
         if (!place.isAtEnd && lost !== 0) {
-          // A frame that grows near the end has already been moved by the browser.
+          // Near the end the browser has already scrolled by itself.
           const isMoved = frame.scrollTop + frame.clientHeight > frame.scrollHeight - 1;
           frame.scrollTop = (isMoved ? place.top : frame.scrollTop) + lost;
         }
@@ -113,7 +112,7 @@ export const HistoryView = observer(
     const follow = () => {
       const { scrollTop, scrollHeight, clientHeight } = scroller.current!;
       if (clientHeight === place.height) place.top = scrollTop;
-      // Rows that have just been measured move the end away; only the reader leaves it.
+      // Not when a new row's height has moved the end away.
       const isMeasured = scrollHeight === place.content || place.isPulled;
       if (clientHeight === place.height && isMeasured)
         stand(scrollHeight - scrollTop - clientHeight < NEAR * unitPixels());
@@ -172,7 +171,7 @@ const Row = observer(
   <T,>({ row, index, draw }: { row: T; index: number; draw: (row: T, index: number) => ReactNode }) => draw(row, index),
 );
 
-/** As high in every state, so that nothing moves. */
+/** Above the rows; always of the same height, so that nothing jumps. */
 const Head = observer(({ list }: { list: Pick<PagedList<unknown>, "more" | "message" | "loadMore"> }) => (
   <div className="flex items-center justify-center" style={{ height: HEAD * unitPixels() }} role="status">
     {list.more === "loading" && (

@@ -1,5 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import { onceHere } from "@/actions/earlier_wishes";
+import { onceHere } from "@/actions/earlier_attempts";
 import { followOwnRecord } from "@/controller/follow_own_record";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";

@@ -1,4 +1,4 @@
-import { wantsAnother } from "@/actions/earlier_wishes";
+import { wantsAnother } from "@/actions/earlier_attempts";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { anyText, int, record } from "@/core/record";

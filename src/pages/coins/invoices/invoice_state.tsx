@@ -1,4 +1,4 @@
-import { InvoiceStatus } from "@/model/invoice";
+import { InvoiceStatus } from "@/shared/codes";
 
 /** Where an application stands. */
 export const InvoiceState = ({ status }: { status: number | null }) => {

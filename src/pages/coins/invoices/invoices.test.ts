@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
-import { HeaderType } from "@/model/invoice";
+import { HeaderType } from "@/shared/codes";
 import { goOnline, loseAnswer, openLogic, settled, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";

@@ -1,5 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import { onceHere } from "@/actions/earlier_wishes";
+import { onceHere } from "@/actions/earlier_attempts";
 import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { navigator } from "@/core/navigator";

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { onceHere } from "@/actions/earlier_wishes";
+import { onceHere } from "@/actions/earlier_attempts";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { navigator, type PageOf } from "@/core/navigator";
