@@ -1,6 +1,7 @@
 import type { Context } from "hono";
 import { routePath } from "hono/route";
-import type { Account, Dignity } from "./account/world.ts";
+import { Dignity } from "../src/shared/codes.ts";
+import type { Account } from "./account/world.ts";
 import type { Chat, Saying, Told } from "./chat/world.ts";
 import type { Clock } from "./clock.ts";
 import { DAY, MINUTE } from "./clock.ts";
@@ -114,7 +115,7 @@ export function caller({ world, clock, store }: Backend, c: Context): Caller {
   const token = c.req.header("Velmora") ?? "";
   const session = sessions.get(token);
   // A phone shows what comes beside this code once it has signed out.
-  if (session?.dignity === 2 && accounts.peek(session.accountId)?.recruiter?.disabledAt)
+  if (session?.dignity === Dignity.recruiter && accounts.peek(session.accountId)?.recruiter?.disabledAt)
     throw new Refusal(DISABLED, 401, DISABLED);
   const idle = session ? clock.now() - session.lastUsed : 0;
   // Noted now and then only: who just looks around changes nothing that would have to be stored.

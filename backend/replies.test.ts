@@ -11,7 +11,7 @@ import { ListByScoreRequest } from "@/model/request_model/list_by_score_request"
 import type { ApiResponse } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { CompanyApi } from "@/net/apis/company_api";
-import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
+import { CorrelationApi } from "@/net/apis/correlation_api";
 import { DictionaryApi } from "@/net/apis/dictionary_api";
 import { IndustryApi } from "@/net/apis/industry_api";
 import {
@@ -26,6 +26,7 @@ import { PostApi } from "@/net/apis/post_api";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { AreaType, SystemDictApi } from "@/net/apis/system_dict_api";
 import { UserApi } from "@/net/apis/user_api";
+import { CollectType } from "@/shared/codes";
 import { signIn, startApp } from "@/testing/app";
 import { transport } from "../src/platform/network/transport";
 import { areaAbove } from "./reference/areas.ts";

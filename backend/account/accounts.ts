@@ -1,8 +1,10 @@
 import dayjs from "dayjs";
+import { Dignity, JobSeekerStep } from "../../src/shared/codes.ts";
 import { type Backend, DISABLED, LOGIN_LASTS, refuse } from "../kit.ts";
 import { secret } from "../secret.ts";
 import { recognise } from "../support/reported.ts";
-import { type Account, AccountStatus, type Dignity, type Limited } from "./world.ts";
+import { Step } from "./steps.ts";
+import { type Account, AccountStatus, type Limited } from "./world.ts";
 
 const PHONE = /^(13\d|14[5-9]|15[0-35-9]|166|17[0-8]|18\d|19\d)\d{8}$/;
 
@@ -49,9 +51,9 @@ export const blankPerson = () => ({
 });
 
 export function addIdentity(account: Account, dignity: Dignity): void {
-  if (dignity === 1) {
+  if (dignity === Dignity.jobSeeker) {
     account.jobSeeker ??= {
-      step: 2,
+      step: JobSeekerStep.person,
       avatar: null,
       resumeId: null,
       jobWantedStatus: null,
@@ -61,7 +63,7 @@ export function addIdentity(account: Account, dignity: Dignity): void {
     };
   } else {
     account.recruiter ??= {
-      step: 1,
+      step: Step.begin,
       avatar: null,
       outName: null,
       outPost: null,
@@ -79,9 +81,13 @@ export function addIdentity(account: Account, dignity: Dignity): void {
   }
 }
 
-/** Moves a new job seeker on: 2 is done with the personal information, 1 with the first expectation. */
-export function completeStep(account: Account, done: 1 | 2): void {
-  if (account.jobSeeker?.step === done) account.jobSeeker.step = done === 2 ? 1 : 0;
+/** Moves a new job seeker on to what they have to say next. */
+export function completeStep(
+  { jobSeeker }: Account,
+  done: typeof JobSeekerStep.person | typeof JobSeekerStep.firstExpectation,
+): void {
+  if (jobSeeker?.step === done)
+    jobSeeker.step = done === JobSeekerStep.person ? JobSeekerStep.firstExpectation : JobSeekerStep.home;
 }
 
 /** More logins than this has nobody in use: the one that was used longest ago ends. */
@@ -91,7 +97,7 @@ const MOST_LOGINS = 20;
 export function openSession(backend: Backend, accountId: number, dignity: Dignity, replaces?: string): string {
   const { accounts, sessions } = backend.world.account;
   const account = accounts.get(accountId)!;
-  if (dignity === 2 && account.recruiter?.disabledAt) refuse(DISABLED);
+  if (dignity === Dignity.recruiter && account.recruiter?.disabledAt) refuse(DISABLED);
   const known = sessions.entriesWhere("accountId", accountId).sort(([, a], [, b]) => b.lastUsed - a.lastUsed);
   for (const [old] of known.slice(MOST_LOGINS - 1)) sessions.delete(old);
   const token = secret();

@@ -1,3 +1,4 @@
+import { Dignity, NoticeType, PostStatus } from "../../src/shared/codes.ts";
 import { Chats } from "../chat/chats.ts";
 import { Orders } from "../coins/orders.ts";
 import { callOff } from "../interviews/calling_off.ts";
@@ -23,16 +24,16 @@ export function closeAccount(backend: Backend, account: Account): void {
   for (const logins of [sessions, webLogins]) logins.deleteWhere("accountId", account.id);
   forgetPhone(backend, account.phone);
   const companyId = Number(account.recruiter?.corporationId) || null;
-  const open = posts.peekWhere("belonger", account.id).filter(({ status }) => status === 1);
+  const open = posts.peekWhere("belonger", account.id).filter(({ status }) => status === PostStatus.OPEN);
   account.closed = { posts: open.map(({ id }) => id), companyId, duty: account.recruiter?.interiorPost ?? null };
-  if (account.jobSeeker) callOff(backend, { account, dignity: 1 }, "closed");
+  if (account.jobSeeker) callOff(backend, { account, dignity: Dignity.jobSeeker }, "closed");
   if (companyId) leaveCompany(backend, account, companyId);
   new Members(backend).forget(account);
   leaveNumber(backend, account);
   new Orders(backend).oweUnspent(account.id); // their red envelopes have come back by now
   Object.assign(account, { status: AccountStatus.closed, hxPass: secret(12) });
   backend.im.signOut(account.hxUname);
-  for (const dignity of [1, 2] as const) new Chats(backend).showPartners({ account, dignity });
+  for (const dignity of Object.values(Dignity)) new Chats(backend).showPartners({ account, dignity });
 }
 
 /** A company that they administer needs somebody else for that, who reads who is gone. */
@@ -48,7 +49,7 @@ function leaveCompany(backend: Backend, account: Account, companyId: number): vo
   if (administrator && administrator !== account) {
     const about = { id: account.id, name: realNameOf(account) };
     const content = `${about.name}被举报，经核实属实，账号已被永久封禁，不再是贵企业的成员。`;
-    tell(backend, administrator.id, { type: 2, title: "同事账号已被封禁", content, about });
+    tell(backend, administrator.id, { type: NoticeType.system, title: "同事账号已被封禁", content, about });
   }
   members.leave(account, account, "closed");
 }
@@ -61,7 +62,8 @@ export function reopenAccount(backend: Backend, account: Account): void {
   delete account.closed;
   for (const key of ["unionId", "appleId"] as const) {
     const subject = account[key];
-    const isTaken = subject && accounts.where(key, subject).some((one) => one !== account && one.status === 1);
+    const isTaken =
+      subject && accounts.where(key, subject).some((one) => one !== account && one.status === AccountStatus.active);
     if (isTaken) account[key] = null;
   }
   new Orders(backend).keepUnspent(account.id);
@@ -74,13 +76,13 @@ export function reopenAccount(backend: Backend, account: Account): void {
   if (administrator && administrator !== account) {
     const about = { id: account.id, name: realNameOf(account) };
     const content = `经重新核实，${about.name}的账号封禁已撤销，已恢复为贵企业的成员。`;
-    tell(backend, administrator.id, { type: 2, title: "同事账号已恢复", content, about });
+    tell(backend, administrator.id, { type: NoticeType.system, title: "同事账号已恢复", content, about });
   }
   const market = new Market(backend);
   for (const id of posts) {
     const post = market.post(id);
-    if (post.status !== 0) continue;
-    post.status = 1;
+    if (post.status !== PostStatus.CLOSED) continue;
+    post.status = PostStatus.OPEN;
     market.showPost(post);
   }
 }

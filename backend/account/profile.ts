@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { Dignity, JobSeekerStep, Sex } from "../../src/shared/codes.ts";
 import { Chats } from "../chat/chats.ts";
 import { DAY } from "../clock.ts";
 import { type Input, read } from "../input.ts";
@@ -52,7 +53,7 @@ function userRecord({ account, dignity }: Caller, companies: Table<Company>) {
     birthday: account.birthday,
     resumeId: jobSeeker?.resumeId ?? null,
   };
-  if (dignity === 1 || !recruiter) return { ...person, avatar: jobSeeker?.avatar ?? null };
+  if (dignity === Dignity.jobSeeker || !recruiter) return { ...person, avatar: jobSeeker?.avatar ?? null };
   const { avatar, outName, outPost, interiorPost, corporationId, role, relationId, company } = recruiter;
   const joined = corporationId === null ? undefined : companies.get(corporationId);
   const ofCompany = { ...company, ...(joined && companyRecord(joined)) };
@@ -85,7 +86,7 @@ export function updatePerson(backend: Backend, me: Caller, input: Input): void {
 /** A new job seeker who has said who they are goes on to the first job expectation. */
 function noticeIntroduced(account: Account): void {
   const { nickName, sex, birthday, jobSeeker } = account;
-  if (jobSeeker?.avatar && nickName && sex !== null && birthday) completeStep(account, 2);
+  if (jobSeeker?.avatar && nickName && sex !== null && birthday) completeStep(account, JobSeekerStep.person);
 }
 
 /** An empty date is the answer of those who have not worked yet. */
@@ -104,7 +105,7 @@ function dateOrRefuse(text: string, now: number): string {
   return exists && year >= 1900 && date.getTime() < now + DAY ? text : refuse("日期不正确");
 }
 
-const sexOrRefuse = (code: number) => (code === 0 || code === 1 ? code : refuse("请选择性别"));
+const sexOrRefuse = (code: number) => (code === Sex.male || code === Sex.female ? code : refuse("请选择性别"));
 const statusOrRefuse = (code: number) => (knows(Category.jobStatus, code) ? code : refuse("请选择求职状态"));
 
 const readPoint = (input: Input) => {
@@ -123,9 +124,9 @@ export function profileRoutes(backend: Backend): Hono {
     const asker = askerOf(c);
     if (!isAtHome(backend, asker, phone)) remember(backend, asker, phone); // they have signed in there
     // An invited recruiter gets the invitation's code in place of a record.
-    const invitation = me.dignity === 2 && new Invitations(backend).waitingFor(me.account);
-    if (invitation) return ok({ dignity: 2, step: Step.invited, info: invitation });
-    const step = me.dignity === 1 ? jobSeeker?.step : recruiter?.step;
+    const invitation = me.dignity === Dignity.recruiter && new Invitations(backend).waitingFor(me.account);
+    if (invitation) return ok({ dignity: Dignity.recruiter, step: Step.invited, info: invitation });
+    const step = me.dignity === Dignity.jobSeeker ? jobSeeker?.step : recruiter?.step;
     return ok({ dignity: me.dignity, step, info: userRecord(me, backend.world.market.companies) });
   });
 
@@ -218,7 +219,7 @@ export function profileRoutes(backend: Backend): Hono {
 
   api.put("/user/set/changeAvatar", async (c) => {
     const me = caller(backend, c);
-    const identity = me.dignity === 1 ? me.account.jobSeeker : me.account.recruiter;
+    const identity = me.dignity === Dignity.jobSeeker ? me.account.jobSeeker : me.account.recruiter;
     const avatar = newAddress(backend, me, (await read(c)).text("avatar"), identity?.avatar);
     if (identity) identity.avatar = avatar;
     showPartners(me);

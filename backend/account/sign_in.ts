@@ -1,4 +1,5 @@
 import { type Context, Hono } from "hono";
+import { Dignity } from "../../src/shared/codes.ts";
 import { MINUTE } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, fresh, ok, ownOnly, refuse, reply } from "../kit.ts";
@@ -9,7 +10,7 @@ import { Members } from "../team/members.ts";
 import { accountOfPhone, findAccount, openSession, signIn } from "./accounts.ts";
 import { cancelAccount } from "./leaving.ts";
 import { checkLoginCode, sendCode, ticketFor, useCode } from "./sms.ts";
-import { type Dignity, type PhonelessLogin, WEB_LOGIN_LASTS } from "./world.ts";
+import { type PhonelessLogin, WEB_LOGIN_LASTS } from "./world.ts";
 
 /** How long a WeChat or Apple user may take to name a phone. */
 const PHONE_ASKED_FOR = 30 * MINUTE;
@@ -18,7 +19,7 @@ const LONGEST_QR_CODE = 7089;
 
 const readDignity = (input: Input): Dignity => {
   const dignity = input.int("dignity");
-  return dignity === 1 || dignity === 2 ? dignity : refuse("请选择身份");
+  return dignity === Dignity.jobSeeker || dignity === Dignity.recruiter ? dignity : refuse("请选择身份");
 };
 
 export function signInRoutes(backend: Backend): Hono {
@@ -123,8 +124,8 @@ export function signInRoutes(backend: Backend): Hono {
 
   api.get("/user/set/switchIdentity", (c) => {
     const { account, dignity, token } = caller(backend, c);
-    const other = dignity === 1 ? 2 : 1;
-    if (!(other === 1 ? account.jobSeeker : account.recruiter)) refuse("身份不存在，请先创建");
+    const other = dignity === Dignity.jobSeeker ? Dignity.recruiter : Dignity.jobSeeker;
+    if (!(other === Dignity.jobSeeker ? account.jobSeeker : account.recruiter)) refuse("身份不存在，请先创建");
     return ok(openSession(backend, account.id, other, token));
   });
 

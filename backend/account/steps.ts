@@ -1,3 +1,4 @@
+import { Dignity } from "../../src/shared/codes.ts";
 import { RecruiterStep as Step } from "../../src/shared/recruiter_step.ts";
 import { type Caller, refuse } from "../kit.ts";
 import type { Recruiter } from "./world.ts";
@@ -6,7 +7,7 @@ export { Step };
 
 /** The recruiter who calls, if they stand at one of these steps. */
 export function recruiterAt({ account, dignity }: Caller, ...steps: readonly number[]): Recruiter {
-  const recruiter = dignity === 2 ? account.recruiter : null;
+  const recruiter = dignity === Dignity.recruiter ? account.recruiter : null;
   if (!recruiter) return refuse("请切换为招聘者身份");
   return steps.includes(recruiter.step) ? recruiter : refuse("当前进度已变化，请重新打开应用");
 }

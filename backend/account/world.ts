@@ -1,8 +1,8 @@
+import type { Dignity, JobSeekerStep } from "../../src/shared/codes.ts";
 import { MINUTE } from "../clock.ts";
 import type { Store } from "../store/store.ts";
 
-/** 1 looks for work, 2 recruits. */
-export type Dignity = 1 | 2;
+export type { Dignity };
 /** A switch as the app sends it. */
 export type Flag = 0 | 1;
 
@@ -69,8 +69,7 @@ export interface GreetingChoice {
 }
 
 export interface JobSeeker {
-  /** 2 personal information, 1 first expectation, 0 home. */
-  step: 0 | 1 | 2;
+  step: (typeof JobSeekerStep)[keyof typeof JobSeekerStep];
   avatar: string | null;
   resumeId: number | null;
   jobWantedStatus: number | null;

@@ -1,5 +1,6 @@
+import { InterviewStatus } from "../../src/shared/codes.ts";
 import type { Account } from "../account/world.ts";
-import { Status, statusOf } from "../interviews/state.ts";
+import { statusOf } from "../interviews/state.ts";
 import { type Caller, own } from "../kit.ts";
 import { isMarkedFor } from "../market/market.ts";
 import { broughtBy } from "../props/reached.ts";
@@ -87,7 +88,9 @@ export class Listing {
     if (by === this.me.dignity) return null;
     if (body.customEvent === "interview_initiator") {
       const interview = interviews.peek(interviewRecordId ?? 0);
-      return interview && statusOf(interview, this.chats.market.now) === Status.expired ? "面试邀请已失效" : null;
+      return interview && statusOf(interview, this.chats.market.now) === InterviewStatus.TIMEOUT_UN_RECEIVE
+        ? "面试邀请已失效"
+        : null;
     }
     if (body.customEvent === "offer_initiator")
       return offers.peek(offerRecordId ?? 0)?.status === 3 ? "录用邀约已失效" : null;

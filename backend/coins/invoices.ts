@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { HeaderType, InvoiceStatus } from "../../src/shared/codes.ts";
 import { stamp } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
@@ -10,8 +11,8 @@ import type { Invoice } from "./world.ts";
 const EMAIL = /^\w+([-+.]\w+)*@\w+([-.]\w+)*\.\w+([-.]\w+)*$/;
 const MOST = 200;
 
-/** As the app numbers them. */
-const statusOf = ({ issued, isVoid }: DeepReadonly<Invoice>) => (isVoid ? 3 : issued ? 2 : 1);
+const statusOf = ({ issued, isVoid }: DeepReadonly<Invoice>) =>
+  isVoid ? InvoiceStatus.void : issued ? InvoiceStatus.issued : 1;
 
 const orderRow = ({ order, fee }: Fee) => ({
   id: order.id,
@@ -47,10 +48,10 @@ export function invoiceRoutes(backend: Backend): Hono {
     const amount = open.reduce((sum, { fee }) => sum + fee, 0);
     if (input.int("amount", amount) !== amount) refuse("订单的可开票金额已变化，请重新选择"); // a red envelope went out meanwhile
     const headerType = input.int("headerType");
-    if (headerType !== 1 && headerType !== 2) refuse("请选择抬头类型");
+    if (headerType !== HeaderType.personal && headerType !== HeaderType.company) refuse("请选择抬头类型");
     const email = input.text("email", undefined, 100);
     if (!EMAIL.test(email)) refuse("请输入正确的电子邮箱");
-    const ofCompany = (key: string) => (headerType === 2 ? input.text(key, "", 100) : "");
+    const ofCompany = (key: string) => (headerType === HeaderType.company ? input.text(key, "", 100) : "");
     orders.invoice(chosen, {
       headerType,
       header: input.text("headerContent", undefined, 100),

@@ -1,4 +1,5 @@
 import dayjs from "dayjs";
+import { HeaderType, NoticeType } from "../../src/shared/codes.ts";
 import type { PayType } from "../../src/shared/pay_type.ts";
 import { DAY, day } from "../clock.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
@@ -206,7 +207,7 @@ export class Orders {
     for await (const [key, invoice] of store.each(invoices, "userId", userId)) {
       invoice.userId = NOBODY;
       if (invoice.issued) forgetApplicant(invoice);
-      else if (invoice.headerType === 1) invoices.delete(key);
+      else if (invoice.headerType === HeaderType.personal) invoices.delete(key);
     }
     for await (const [, order] of store.each(orders, "userId", userId)) {
       if (!invoices.has(order.invoiceId ?? 0)) order.invoiceId = null;
@@ -241,12 +242,12 @@ export class Orders {
       `您${day(invoice.at)}申请的${invoice.amount}元发票已作废${cause ? `：${cause}` : ""}。`,
       isLeft ? "仍可开票的金额，请在开票中心重新申请。" : "",
     ].join("");
-    tell(this.backend, invoice.userId, { type: 0, title: "发票已作废", content });
+    tell(this.backend, invoice.userId, { type: NoticeType.props, title: "发票已作废", content });
   }
 }
 
 /** It names the company that it was made out to, and nobody else. */
 function forgetApplicant(invoice: Invoice): void {
   Object.assign(invoice, { email: "", companyPhone: "", remark: "" });
-  if (invoice.headerType === 1) Object.assign(invoice, { header: "", taxNumber: "" });
+  if (invoice.headerType === HeaderType.personal) Object.assign(invoice, { header: "", taxNumber: "" });
 }

@@ -1,6 +1,6 @@
 import { setInterval } from "node:timers/promises";
 import dayjs from "dayjs";
-import { SignIn } from "../../src/shared/codes.ts";
+import { NoticeType, SignIn } from "../../src/shared/codes.ts";
 import type { Account } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { signInOf } from "../interviews/state.ts";
@@ -84,7 +84,7 @@ export class Payouts {
       const about = { id: payout.userId, name: accounts.peek(payout.userId)?.nickName ?? "求职者" };
       const day = dayjs(interview.signedInAt).format("M月D日");
       const content = `${about.name}已于${day}到场签到，请在“签到红包”中核对并确认。签到后的第七个工作日，系统将自动确认。`;
-      tell(backend, interview.recruiterId, { type: 2, title: "请确认人才签到", content, about });
+      tell(backend, interview.recruiterId, { type: NoticeType.system, title: "请确认人才签到", content, about });
     }
   }
 
@@ -93,7 +93,7 @@ export class Payouts {
     if (one.isWechatAsked || one.userId === NOBODY) return;
     one.isWechatAsked = true;
     const content = `您的${one.amount}元求职红包已确认，绑定微信后将自动转入微信零钱。请在“设置”的“账户与安全”中绑定。`;
-    tell(this.backend, one.userId, { type: 0, title: "求职红包待绑定微信", content });
+    tell(this.backend, one.userId, { type: NoticeType.props, title: "求职红包待绑定微信", content });
   }
 
   /**
@@ -146,7 +146,7 @@ export class Payouts {
     new Orders(this.backend).envelopeHasLeft(id);
     if (payout.userId === NOBODY) return; // or everybody would read it
     const content = `您的${payout.amount}元求职红包已转入微信零钱。`;
-    tell(this.backend, payout.userId, { type: 0, title: "求职红包已到账", content });
+    tell(this.backend, payout.userId, { type: NoticeType.props, title: "求职红包已到账", content });
   }
 
   /** The operator could not pay it either, and says what the person can do. */
@@ -154,7 +154,7 @@ export class Payouts {
     this.settle(id, "failed");
     if (userId === NOBODY) return;
     const content = `您的${amount}元求职红包未能转入微信。${words}`;
-    tell(this.backend, userId, { type: 0, title: "求职红包未到账", content });
+    tell(this.backend, userId, { type: NoticeType.props, title: "求职红包未到账", content });
   }
 
   /** It stays in the books, without the person once they have been paid. */

@@ -1,3 +1,4 @@
+import type { HeaderType } from "../../src/shared/codes.ts";
 import type { PayType } from "../../src/shared/pay_type.ts";
 import type { Account } from "../account/world.ts";
 import type { Interview } from "../interviews/world.ts";
@@ -66,8 +67,7 @@ export interface Invoice extends InvoiceWishes {
 }
 
 export interface InvoiceWishes {
-  /** 1 in a person's name, 2 in a company's. */
-  headerType: number;
+  headerType: HeaderType;
   header: string;
   taxNumber: string;
   email: string;

@@ -1,7 +1,8 @@
+import { AlbumType, ReviewStatus } from "../../src/shared/codes.ts";
 import type { DeskEntry } from "../desk/sections.ts";
 import type { Backend } from "../kit.ts";
 import { UNFIT } from "../market/desk.ts";
-import type { Company, Review, ReviewedChange } from "../market/world.ts";
+import type { Company, ReviewedChange } from "../market/world.ts";
 import { industryName } from "../reference/industries.ts";
 import { giveUp } from "../storage/addresses.ts";
 import { Members } from "../team/members.ts";
@@ -55,7 +56,7 @@ export function addCompanyDesk(backend: Backend): void {
     [
       ...company.album.map((item) => ({
         item,
-        title: item.type === 1 ? "公司照片" : "公司视频",
+        title: item.type === AlbumType.picture ? "公司照片" : "公司视频",
         text: "",
         file: item.url,
       })),
@@ -66,10 +67,10 @@ export function addCompanyDesk(backend: Backend): void {
         file: item.avatar,
       })),
     ]
-      .filter(({ item }) => item.status === 0)
+      .filter(({ item }) => item.status === ReviewStatus.waits)
       .map(({ item, title, text, file }) => {
-        const answer = (status: Review, reason: string | null) => () => {
-          if (status === 1 && "passed" in item) giveUp(backend, item.passed?.avatar); // this one takes its place
+        const answer = (status: ReviewStatus, reason: string | null) => () => {
+          if (status === ReviewStatus.passed && "passed" in item) giveUp(backend, item.passed?.avatar); // this one takes its place
           Object.assign(item, { status, reason });
         };
         return {
@@ -80,8 +81,12 @@ export function addCompanyDesk(backend: Backend): void {
           text,
           files: [file],
           actions: [
-            { label: "通过", run: answer(1, null) },
-            { label: "驳回", hint: "内容不清晰", run: (cause) => answer(2, cause || "内容不清晰")() },
+            { label: "通过", run: answer(ReviewStatus.passed, null) },
+            {
+              label: "驳回",
+              hint: "内容不清晰",
+              run: (cause) => answer(ReviewStatus.refused, cause || "内容不清晰")(),
+            },
           ],
         };
       });

@@ -1,23 +1,28 @@
 import { type Context, Hono } from "hono";
 import { legible } from "../../src/shared/as_seen.ts";
+import { AlbumType, CompanyChange, ReviewStatus } from "../../src/shared/codes.ts";
 import { ownName, personsName } from "../account/names.ts";
 import { stamp } from "../clock.ts";
 import { Input, read } from "../input.ts";
 import { type Backend, caller, ok, own, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
-import type { AlbumItem, Review, ReviewedChange } from "../market/world.ts";
+import type { AlbumItem, ReviewedChange } from "../market/world.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { welfares, welfaresOf } from "../reference/welfares.ts";
 import { giveUp, ownAddress } from "../storage/addresses.ts";
 import { Members } from "../team/members.ts";
 
-const MOST_ITEMS = { 1: 20, 2: 5 } as const;
+const MOST_ITEMS = { [AlbumType.picture]: 20, [AlbumType.video]: 5 } as const;
 const MOST_SENIORS = 50;
-const CHANGES: Record<number, ReviewedChange> = { 1: "logo", 2: "trade", 3: "abbreviation" };
+const CHANGES: Record<number, ReviewedChange> = {
+  [CompanyChange.logo]: "logo",
+  [CompanyChange.industry]: "trade",
+  [CompanyChange.shortName]: "abbreviation",
+};
 
 /** Nobody else will see it. */
-const isRefused = ({ status }: { status: Review }) => status === 2;
+const isRefused = ({ status }: { status: ReviewStatus }) => status === ReviewStatus.refused;
 
 /** How a company presents itself: kept up by its administrator, open to all its recruiters. */
 export function companyProfileRoutes(backend: Backend): Hono {
@@ -53,8 +58,8 @@ export function companyProfileRoutes(backend: Backend): Hono {
       return asked?.refused === undefined ? asked : undefined;
     };
     const [logo, trade, abbreviation] = [awaiting("logo"), awaiting("trade"), awaiting("abbreviation")];
-    const photos = company.album.filter(({ type }) => type === 1);
-    const videos = company.album.filter(({ type }) => type === 2);
+    const photos = company.album.filter(({ type }) => type === AlbumType.picture);
+    const videos = company.album.filter(({ type }) => type === AlbumType.video);
     return ok({
       corporationId: String(company.id),
       name: company.name,
@@ -180,17 +185,17 @@ export function companyProfileRoutes(backend: Backend): Hono {
       const held = company.album.filter((item) => item.type === type);
       const sent = new Input({ body })
         .list("body")
-        .map((item) => fileIn(c, item, "fileUrl", type === 2 ? "video" : undefined));
+        .map((item) => fileIn(c, item, "fileUrl", type === AlbumType.video ? "video" : undefined));
       const urls = new Set(sent.filter((url) => held.every((item) => item.url !== url)));
       // What these replace goes only once they are here.
       if (urls.size > MOST_ITEMS[type] || held.length + urls.size > 2 * MOST_ITEMS[type])
         refuse(`最多上传${MOST_ITEMS[type]}个`);
-      const item = { type, status: 0, reason: null, at: market.now } as const;
+      const item = { type, status: ReviewStatus.waits, reason: null, at: market.now } as const;
       company.album = [...company.album, ...[...urls].map((url) => ({ id: backend.nextId(), url, ...item }))];
       return ok();
     });
-  addToAlbum("/company/album/addImages", 1);
-  addToAlbum("/company/album/addVideos", 2);
+  addToAlbum("/company/album/addImages", AlbumType.picture);
+  addToAlbum("/company/album/addVideos", AlbumType.video);
 
   api.delete("/company/album/del", async (c) => {
     const company = companyToChange(c);
@@ -213,7 +218,14 @@ export function companyProfileRoutes(backend: Backend): Hono {
     if (company.seniors.some(({ name }) => name === senior.name)) refuse("该高管已存在");
     if (company.seniors.length >= MOST_SENIORS) refuse(`最多添加${MOST_SENIORS}位高管`);
     const createBy = caller(backend, c).account.nickName ?? "";
-    const added = { id: backend.nextId(), ...senior, status: 0, reason: null, at: market.now, createBy } as const;
+    const added = {
+      id: backend.nextId(),
+      ...senior,
+      status: ReviewStatus.waits,
+      reason: null,
+      at: market.now,
+      createBy,
+    } as const;
     company.seniors = [...company.seniors, added];
     return ok();
   });
@@ -224,11 +236,11 @@ export function companyProfileRoutes(backend: Backend): Hono {
     const senior = readSenior(c, input);
     const bossId = input.int("bossId");
     const known = company.seniors.find(({ id }) => id === bossId) ?? refuse("该高管不存在");
-    if (known.status === 0) refuse("高管介绍正在审核中，请等待审核后再修改");
+    if (known.status === ReviewStatus.waits) refuse("高管介绍正在审核中，请等待审核后再修改");
     const { name, avatar, introduction, post, status } = known;
     for (const one of [avatar, known.passed?.avatar]) giveUp(backend, one);
-    if (status === 1) known.passed = { name, avatar, introduction, post };
-    Object.assign(known, senior, { status: 0, reason: null, at: market.now });
+    if (status === ReviewStatus.passed) known.passed = { name, avatar, introduction, post };
+    Object.assign(known, senior, { status: ReviewStatus.waits, reason: null, at: market.now });
     return ok();
   });
 

@@ -1,3 +1,5 @@
+import { Dignity, InterviewStatus } from "../../src/shared/codes.ts";
+import { AccountStatus } from "../account/world.ts";
 import { Chats, otherSide, type Speaker, shownName, userOf, waitingIn } from "../chat/chats.ts";
 import { CALLED_OFF } from "../chat/words.ts";
 import type { Chat } from "../chat/world.ts";
@@ -5,7 +7,6 @@ import { DAY } from "../clock.ts";
 import type { Backend } from "../kit.ts";
 import { Interviews } from "./interviews.ts";
 import { Parting } from "./parting.ts";
-import { Status } from "./state.ts";
 
 /** So long after an interview somebody may still count on what comes of it. */
 const MATTERS_FOR = 730 * DAY;
@@ -22,7 +23,7 @@ export function callOff(backend: Backend, me: Speaker, why: keyof typeof TITLES 
   const chats = new Chats(backend);
   const { account, dignity } = me;
   const name = shownName(account, dignity);
-  const company = dignity === 2 ? chats.market.companyOf(me) : null;
+  const company = dignity === Dignity.recruiter ? chats.market.companyOf(me) : null;
   const say = (chat: Chat, customEvent: string, customExts: object) =>
     chats.say(me, chats.partner(chat, dignity), { type: "custom", body: { customEvent, customExts } });
   const partings = new Map<number, Parting>();
@@ -40,13 +41,13 @@ export function callOff(backend: Backend, me: Speaker, why: keyof typeof TITLES 
     const { id, chatId, jobSeekerId, recruiterId, companyId } = interview;
     if (company ? companyId !== company.id : !interviews.isRecruitersOwn(interview)) continue; // they have left that one before
     const other = company ? jobSeekerId : recruiterId;
-    if (chats.market.account(other)?.status !== 1) continue; // it ends with their account
+    if (chats.market.account(other)?.status !== AccountStatus.active) continue; // it ends with their account
     interviews.part(interview, partingFrom(other));
     const about = { interviewRecordId: id, interviewCancelReason: CALLED_OFF[why] };
     if (interviews.isAhead(interview)) {
       if (company) say(chats.chat(me, chatId), "interview_cancel", about);
       else interviews.cancel(data.interviews.get(id)!, "求职者账号已被封禁");
-    } else if (interviews.status(interview) === Status.over) interviews.withdraw(interview);
+    } else if (interviews.status(interview) === InterviewStatus.INTERVIEW_DONE) interviews.withdraw(interview);
   }
   for (const chat of waiting) {
     const { id, call } = chat;

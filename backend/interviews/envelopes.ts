@@ -1,3 +1,4 @@
+import { NoticeType } from "../../src/shared/codes.ts";
 import { TOO_LITTLE_MONEY } from "../../src/shared/pay_type.ts";
 import type { Account } from "../account/world.ts";
 import { balanceOf, hasCome, moveCoins } from "../coins/coins.ts";
@@ -125,7 +126,7 @@ export class Envelopes {
   private tellHelper(payer: number, { recruiterId }: Interview, part: number): void {
     const about = { id: recruiterId, name: realNameOf(this.backend.world.account.accounts.peek(recruiterId)!) };
     const content = `${about.name}发出的面试红包，岚豆不足的部分由您的余额支付：${part}岚豆。`;
-    tell(this.backend, payer, { type: 0, title: "您为同事支付了红包", content, about });
+    tell(this.backend, payer, { type: NoticeType.props, title: "您为同事支付了红包", content, about });
   }
 
   /** Each one's part, the recruiter's first. What would have come back no longer lies ahead. */

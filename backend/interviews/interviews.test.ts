@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { SignIn } from "../../src/shared/codes.ts";
+import { InterviewStatus, SignIn } from "../../src/shared/codes.ts";
 import { TOO_LITTLE_MONEY } from "../../src/shared/pay_type.ts";
 import { cancelAccount } from "../account/leaving.ts";
 import type { Dignity } from "../account/world.ts";
@@ -11,7 +11,7 @@ import { noticesOf } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, askOddly, newBackend, oddBodies } from "../testing.ts";
 import { interviewRoutes } from "./routes.ts";
-import { envelopeEnd, Status, signInOf, statusOf } from "./state.ts";
+import { envelopeEnd, signInOf, statusOf } from "./state.ts";
 import { twoPeople } from "./testing.ts";
 import type { Interview } from "./world.ts";
 
@@ -91,29 +91,43 @@ const paid: Interview = {
 const signedIn = { signedInAt: Date.parse("2026-06-03T13:50") };
 
 test.for<[string, Partial<Interview>, string, status: number, signIn: number, held: number]>([
-  ["an invitation waits", { answer: null }, "2026-06-03T13:59", Status.invited, SignIn.open, 20],
-  ["an invitation runs out", { answer: null }, "2026-06-03T14:00", Status.expired, SignIn.void, 0],
+  ["an invitation waits", { answer: null }, "2026-06-03T13:59", InterviewStatus.WAIT_RECEIVE, SignIn.open, 20],
+  ["an invitation runs out", { answer: null }, "2026-06-03T14:00", InterviewStatus.TIMEOUT_UN_RECEIVE, SignIn.void, 0],
   [
     "a no gives the money back",
     { answer: { at: 0, isYes: false } },
     "2026-06-01T10:00",
-    Status.refused,
+    InterviewStatus.REFUSE,
     SignIn.void,
     0,
   ],
-  ["who is late may still sign in", {}, "2026-06-03T14:59", Status.agreed, SignIn.open, 20],
-  ["after an hour it is too late", {}, "2026-06-03T15:00", Status.due, SignIn.late, 0],
-  ["without money nobody is waited for", { packet: 0 }, "2026-06-03T14:00", Status.due, SignIn.open, 0],
-  ["nobody has ended it", {}, "2026-06-04T13:59", Status.due, SignIn.late, 0],
-  ["a day after its hour it is over by itself", {}, "2026-06-04T14:00", Status.over, SignIn.late, 0],
-  ["who has come waits for the recruiter", signedIn, "2026-06-03T14:00", Status.due, SignIn.done, 20],
-  ["the sixth working day is not enough", signedIn, "2026-06-11T23:59", Status.over, SignIn.done, 20],
-  ["the seventh working day confirms", signedIn, "2026-06-12T00:00", Status.over, SignIn.confirmed, 20],
+  ["who is late may still sign in", {}, "2026-06-03T14:59", InterviewStatus.WAITE_INTERVIEW, SignIn.open, 20],
+  ["after an hour it is too late", {}, "2026-06-03T15:00", InterviewStatus.TIME_COME, SignIn.late, 0],
+  ["without money nobody is waited for", { packet: 0 }, "2026-06-03T14:00", InterviewStatus.TIME_COME, SignIn.open, 0],
+  ["nobody has ended it", {}, "2026-06-04T13:59", InterviewStatus.TIME_COME, SignIn.late, 0],
+  ["a day after its hour it is over by itself", {}, "2026-06-04T14:00", InterviewStatus.INTERVIEW_DONE, SignIn.late, 0],
+  ["who has come waits for the recruiter", signedIn, "2026-06-03T14:00", InterviewStatus.TIME_COME, SignIn.done, 20],
+  [
+    "the sixth working day is not enough",
+    signedIn,
+    "2026-06-11T23:59",
+    InterviewStatus.INTERVIEW_DONE,
+    SignIn.done,
+    20,
+  ],
+  [
+    "the seventh working day confirms",
+    signedIn,
+    "2026-06-12T00:00",
+    InterviewStatus.INTERVIEW_DONE,
+    SignIn.confirmed,
+    20,
+  ],
   [
     "signing in early pays no earlier",
     { signedInAt: Date.parse("2026-06-02T22:00") },
     "2026-06-11T23:59",
-    Status.over,
+    InterviewStatus.INTERVIEW_DONE,
     SignIn.done,
     20,
   ],
@@ -121,7 +135,7 @@ test.for<[string, Partial<Interview>, string, status: number, signIn: number, he
     "an interview that is moved after the sign-in pays no later",
     { ...signedIn, from: Date.parse("2026-12-01T14:00") },
     "2026-06-15T00:00",
-    Status.agreed,
+    InterviewStatus.WAITE_INTERVIEW,
     SignIn.confirmed,
     20,
   ],
@@ -312,10 +326,10 @@ test.for(Object.entries(goes))("a recruiter who %s calls off what they have arra
   say(1, "interview_agree", { interviewRecordId });
   new Members(back)[go](to, to);
   expect(await see(1, interviewRecordId)).toMatchObject({
-    interviewStatus: Status.cancelled,
+    interviewStatus: InterviewStatus.CANCEL,
     cancelReason: "招聘者已不再负责招聘",
   });
-  expect([inChat().interviewStatus, balance()]).toEqual([Status.cancelled, 50]);
+  expect([inChat().interviewStatus, balance()]).toEqual([InterviewStatus.CANCEL, 50]);
 });
 
 test.for(Object.entries(goes))("nothing that a recruiter who %s has asked for can be answered", async ([, go]) => {
@@ -513,8 +527,8 @@ test.for(Object.entries(sendsAway).flatMap(([what, go]) => [-50, 40].map((minute
     expect((await envelopes(1)).postInfoList.records).toMatchObject([{ interviewRecordId: id, packetMoney: 20 }]);
     const { interviewStatus, signInType } = (await call(1, "GET", `/interview/interviewRecord/${id}`)).data
       .interviewRecordResult;
-    expect([interviewStatus === Status.cancelled || minutes > 0, signInType]).toEqual([true, 0]);
-    if (interviewStatus === Status.cancelled)
+    expect([interviewStatus === InterviewStatus.CANCEL || minutes > 0, signInType]).toEqual([true, 0]);
+    if (interviewStatus === InterviewStatus.CANCEL)
       expect(noticesOf(two, seekerId).map(({ content }) => content)).toContainEqual(
         expect.stringMatching(/已取消。您如已到达，\d\d:00前仍可在“求职红包”中签到，获得20元红包/),
       );
@@ -646,7 +660,7 @@ test("an interview that nobody ends can be asked about and judged all the same",
   say(1, "interview_request_result", { interviewRecordId });
   clock.advance(31 * DAY);
   say(2, "interview_send_result", { interviewRecordId, interviewResult: 1 });
-  expect(inChat()).toMatchObject({ interviewStatus: Status.over, interviewResult: 1 });
+  expect(inChat()).toMatchObject({ interviewStatus: InterviewStatus.INTERVIEW_DONE, interviewResult: 1 });
   const next = invite();
   say(1, "interview_agree", { interviewRecordId: next });
   clock.advance(38 * HOUR + 31 * DAY + 1);

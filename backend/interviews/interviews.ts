@@ -1,5 +1,12 @@
 import dayjs from "dayjs";
-import { SignIn } from "../../src/shared/codes.ts";
+import {
+  Dignity,
+  InterviewStatus,
+  NoticeType,
+  OfferStatus,
+  ChatInterviewResultType as Result,
+  SignIn,
+} from "../../src/shared/codes.ts";
 import { SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import type { Account } from "../account/world.ts";
 import { calledBy } from "../chat/chats.ts";
@@ -14,7 +21,7 @@ import { tell } from "../support/notices.ts";
 import type { World } from "../world.ts";
 import { Envelopes } from "./envelopes.ts";
 import { Parting } from "./parting.ts";
-import { isNear, isSameVisit, overAt, Status, signInOf, statusOf } from "./state.ts";
+import { isNear, isSameVisit, overAt, signInOf, statusOf } from "./state.ts";
 import type { Interview, Offer, Terms } from "./world.ts";
 
 const ANSWERED_WITHIN = 30 * DAY;
@@ -86,7 +93,7 @@ export class Interviews {
   /** Also where the other one is gone, and something may still come of the red envelope. */
   withRemnants({ account, dignity }: Pick<Caller, "account" | "dignity">): DeepReadonly<Interview>[] {
     return this.data.interviews
-      .peekLatest(dignity === 1 ? "jobSeekerId" : "recruiterId", account.id, "from")
+      .peekLatest(dignity === Dignity.jobSeeker ? "jobSeekerId" : "recruiterId", account.id, "from")
       .sort((a, b) => b.from - a.from || b.id - a.id);
   }
 
@@ -101,7 +108,7 @@ export class Interviews {
   /** One of the caller's own. */
   mine({ account, dignity }: Caller, id: number | string): Interview {
     const interview = this.data.interviews.get(id);
-    const owner = dignity === 1 ? interview?.jobSeekerId : interview?.recruiterId;
+    const owner = dignity === Dignity.jobSeeker ? interview?.jobSeekerId : interview?.recruiterId;
     return interview && owner === account.id ? interview : refuse("面试不存在");
   }
 
@@ -113,7 +120,9 @@ export class Interviews {
 
   /** The last one. */
   offerFor(interview: DeepReadonly<Interview>): Offer | undefined {
-    return this.data.offers.where("interviewId", interview.id).findLast(({ status }) => status !== 3);
+    return this.data.offers
+      .where("interviewId", interview.id)
+      .findLast(({ status }) => status !== OfferStatus.withdrawn);
   }
 
   /**
@@ -121,10 +130,10 @@ export class Interviews {
    * has begun for a company that they have left. The next one also takes the place of one to which somebody may be on their way.
    */
   invite({ id: chatId, jobSeekerId, recruiterId }: Chat, recruiter: Account, input: Input): Interview {
-    const company = this.market.companyOf({ account: recruiter, dignity: 2 });
+    const company = this.market.companyOf({ account: recruiter, dignity: Dignity.recruiter });
     const latest = this.latestIn(chatId);
     const last = latest?.companyId === company.id ? latest : undefined;
-    if (last && this.status(last) === Status.due) refuse("请先结束当前面试");
+    if (last && this.status(last) === InterviewStatus.TIME_COME) refuse("请先结束当前面试");
     const open = last && this.isOpen(last) ? last : undefined;
     const terms = this.readTerms(recruiter, company.id, input, last);
     const isAtHand = open?.answer?.isYes && (open.signedInAt !== null || isNear(open, this.now));
@@ -162,11 +171,11 @@ export class Interviews {
     const what = `${dayjs(from).format("M月D日 HH:mm")}的“${this.market.post(positionId).title}”面试已取消`;
     const until = dayjs(from + SIGN_IN_LASTS).format("HH:mm");
     const content = `${this.market.company(companyId).abbreviation}：${what}。您如已到达，${until}前仍可在“求职红包”中签到，获得${packet}元红包。`;
-    tell(this.backend, jobSeekerId, { type: 2, title: "面试已取消", content });
+    tell(this.backend, jobSeekerId, { type: NoticeType.system, title: "面试已取消", content });
   }
 
   answer(interview: Interview, isYes: boolean): void {
-    if (this.status(interview) !== Status.invited) refuse("该面试邀请已失效");
+    if (this.status(interview) !== InterviewStatus.WAIT_RECEIVE) refuse("该面试邀请已失效");
     interview.answer = { at: this.now, isYes };
     if (isYes) for (const before of this.besides(interview)) this.replace(before, interview);
     this.envelopes.follow(interview);
@@ -223,13 +232,14 @@ export class Interviews {
 
   end(interview: Interview): void {
     const status = this.status(interview);
-    if (status === Status.over) return;
-    if (status !== Status.due) refuse(status === Status.agreed ? "还未到面试时间" : "当前面试不能结束");
+    if (status === InterviewStatus.INTERVIEW_DONE) return;
+    if (status !== InterviewStatus.TIME_COME)
+      refuse(status === InterviewStatus.WAITE_INTERVIEW ? "还未到面试时间" : "当前面试不能结束");
     interview.endedAt = this.now;
   }
 
   askResult(interview: Interview): void {
-    if (this.status(interview) !== Status.over) refuse("面试还未结束");
+    if (this.status(interview) !== InterviewStatus.INTERVIEW_DONE) refuse("面试还未结束");
     if (interview.askedAt !== null) refuse("您已询问过面试结果");
     if (this.now > overAt(interview) + ANSWERED_WITHIN) refuse("面试已结束超过30天");
     if (!this.isRecruitersOwn(interview)) refuse("对方已不再负责该企业的招聘，请直接向企业询问面试结果");
@@ -238,7 +248,7 @@ export class Interviews {
 
   /** A result ends the interview; one that is still considered may be followed by another. */
   judge(interview: Interview, result: number): void {
-    if (result !== 0 && result !== 1 && result !== 2) refuse("请选择面试结果");
+    if (!(result in Result)) refuse("请选择面试结果");
     if (interview.result) refuse("面试结果已发送");
     this.mustSpeakFor(interview);
     this.end(interview);
@@ -248,11 +258,11 @@ export class Interviews {
   /** One for each interview that is over, and another one should it be refused: that may have been a slip. */
   offer({ id: chatId }: Chat): Offer {
     const interview = this.latestIn(chatId);
-    if (!interview || this.status(interview) !== Status.over) refuse("请先完成面试");
-    if ((this.offerFor(interview)?.status ?? 2) !== 2) refuse("录用邀约已发送");
+    if (!interview || this.status(interview) !== InterviewStatus.INTERVIEW_DONE) refuse("请先完成面试");
+    if ((this.offerFor(interview)?.status ?? OfferStatus.refused) !== OfferStatus.refused) refuse("录用邀约已发送");
     this.mustSpeakFor(interview);
     const id = this.backend.nextId();
-    return this.data.offers.set(id, { id, chatId, interviewId: interview.id, at: this.now, status: 0 });
+    return this.data.offers.set(id, { id, chatId, interviewId: interview.id, at: this.now, status: OfferStatus.waits });
   }
 
   /** Nobody judges, hires or cancels for a company that they have left. */
@@ -269,8 +279,9 @@ export class Interviews {
   answerOffer(chat: Chat, id: number, isYes: boolean): void {
     const offer = this.data.offers.get(id);
     if (offer?.chatId !== chat.id) refuse("录用邀约不存在");
-    if (offer.status !== 0) refuse(offer.status === 3 ? "该录用邀约已失效" : "您已回复过该录用邀约");
-    offer.status = isYes ? 1 : 2;
+    if (offer.status !== OfferStatus.waits)
+      refuse(offer.status === OfferStatus.withdrawn ? "该录用邀约已失效" : "您已回复过该录用邀约");
+    offer.status = isYes ? OfferStatus.accepted : OfferStatus.refused;
   }
 
   async forget(gone: Account): Promise<void> {
@@ -288,14 +299,14 @@ export class Interviews {
       `${dayjs(at).format(form)}的“${this.market.post(positionId).title}”${what}`;
     parting.coming += this.envelopes.comingFrom(interview);
     if (this.isAhead(interview)) return void ended.push(inWords(from, "面试", "M月D日 HH:mm"));
-    if (!this.isOn(interview) && this.status(interview) !== Status.over) return;
+    if (!this.isOn(interview) && this.status(interview) !== InterviewStatus.INTERVIEW_DONE) return;
 
     const offer = this.offerFor(interview);
     const isAwaited = this.now < Math.max(overAt(interview), askedAt ?? 0) + ANSWERED_WITHIN;
-    if (offer?.status === 0) ended.push(inWords(offer.at, "录用邀约"));
-    else if (offer?.status === 1 && this.now < offer.at + BEGINS_WITHIN)
+    if (offer?.status === OfferStatus.waits) ended.push(inWords(offer.at, "录用邀约"));
+    else if (offer?.status === OfferStatus.accepted && this.now < offer.at + BEGINS_WITHIN)
       begun.push(inWords(offer.at, "录用邀约（已接受）"));
-    else if (!offer && result !== 2 && isAwaited && this.latestIn(chatId)?.id === id)
+    else if (!offer && result !== Result.unpass && isAwaited && this.latestIn(chatId)?.id === id)
       begun.push(inWords(from, `面试（${result === null ? "等待结果" : ["考虑中", "已通过"][result]}）`));
   }
 
@@ -303,7 +314,7 @@ export class Interviews {
   withdraw({ id }: DeepReadonly<Interview>): void {
     const interview = this.data.interviews.get(id)!;
     const offer = this.offerFor(interview);
-    if (offer?.status === 0) offer.status = 3;
+    if (offer?.status === OfferStatus.waits) offer.status = OfferStatus.withdrawn;
     if (interview.result === null) interview.askedAt = null;
   }
 
@@ -312,7 +323,10 @@ export class Interviews {
     const { interviews, offers } = this.data;
     const { jobSeekerId, recruiterId, companyId, packet, signedInAt, absence } = interview;
     const isSeeker = jobSeekerId === gone.id;
-    const parting = new Parting({ id: gone.id, name: calledBy(gone, isSeeker ? 1 : 2) }, "gone");
+    const parting = new Parting(
+      { id: gone.id, name: calledBy(gone, isSeeker ? Dignity.jobSeeker : Dignity.recruiter) },
+      "gone",
+    );
     this.part(interview, parting);
     const isAwaited = packet > 0 && this.signIn(interview) === SignIn.open;
     const isAtDoor = !isSeeker && this.isPaidToArrive(interview);
@@ -343,13 +357,16 @@ export class Interviews {
   /** Agreed on, and not over. */
   private isOn(interview: DeepReadonly<Interview>): boolean {
     const status = this.status(interview);
-    return status === Status.agreed || status === Status.due;
+    return status === InterviewStatus.WAITE_INTERVIEW || status === InterviewStatus.TIME_COME;
   }
 
   /** To be cancelled or changed: still ahead, and its red envelope not paid out. */
   private isOpen(interview: DeepReadonly<Interview>): boolean {
     const status = this.status(interview);
-    return (status === Status.invited || status === Status.agreed) && this.signIn(interview) !== SignIn.confirmed;
+    return (
+      (status === InterviewStatus.WAIT_RECEIVE || status === InterviewStatus.WAITE_INTERVIEW) &&
+      this.signIn(interview) !== SignIn.confirmed
+    );
   }
 
   /** The form begins with what was `last` agreed on, red envelope included, whatever has become of the post's. */

@@ -1,6 +1,6 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
-import { SignIn } from "../../src/shared/codes.ts";
+import { InterviewStatus, SignIn } from "../../src/shared/codes.ts";
 import { Chats } from "../chat/chats.ts";
 import { talkedAbout } from "../chat/records.ts";
 import { HOUR, stamp } from "../clock.ts";
@@ -11,7 +11,6 @@ import { postOut } from "../market/out.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { Interviews } from "./interviews.ts";
 import { calendarRow, type Envelope, jobSeekerRow, recruiterRow, redEnvelopeRow, whyEnded } from "./out.ts";
-import { Status } from "./state.ts";
 import type { Interview } from "./world.ts";
 
 /** The recruiter's lists, by the app's numbers. */
@@ -43,7 +42,7 @@ export function listRoutes(backend: Backend): Hono {
     const toJudge = all.filter(
       (one) =>
         one.result === null &&
-        interviews.status(one) >= Status.due &&
+        interviews.status(one) >= InterviewStatus.TIME_COME &&
         interviews.isRecruitersOwn(one) &&
         whyEnded(interviews, 2, one) === null,
     );

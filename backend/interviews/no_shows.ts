@@ -1,4 +1,5 @@
 import dayjs from "dayjs";
+import { Dignity, NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
 import { NO_SHOW_REPORTED_WITHIN, SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import { blockOf, chatBetween, shownName } from "../chat/chats.ts";
 import { setBlock } from "../chat/contacts.ts";
@@ -37,20 +38,25 @@ export class NoShows {
    * may only be late.
    */
   missed({ account, dignity }: Caller, respondentId: number, interviewId: number | null): Interview {
-    const [jobSeekerId, recruiterId] = dignity === 1 ? [account.id, respondentId] : [respondentId, account.id];
+    const [jobSeekerId, recruiterId] =
+      dignity === Dignity.jobSeeker ? [account.id, respondentId] : [respondentId, account.id];
     const chat = chatBetween(this.backend, jobSeekerId, recruiterId);
     const theirs = this.data.peekNewest("chatId", chat?.id ?? 0).filter(({ id }) => id === (interviewId ?? id));
     const now = this.backend.clock.now();
     const isMissed = ({ answer, from, cancelled, signedInAt }: DeepReadonly<Interview>) => {
       if (!answer?.isYes || now > from + NO_SHOW_REPORTED_WITHIN) return false;
       // That it was called off is what a job seeker may complain about; they themselves need not come then, unless they say they have.
-      if (cancelled && dignity === 1) return true;
+      if (cancelled && dignity === Dignity.jobSeeker) return true;
       return now >= from + SIGN_IN_LASTS && (!cancelled || signedInAt !== null);
     };
     const { id } = theirs.findLast(isMissed) ?? refuse("约定的面试开始1小时后、30天内，才能投诉爽约");
     const before = noShowReported(this.backend, account.id, id);
     if (before)
-      refuse(before.status === 0 ? "您已投诉过该面试，请等待处理结果" : "您对该面试的投诉已处理，不能重复投诉");
+      refuse(
+        before.status === ReviewStatus.waits
+          ? "您已投诉过该面试，请等待处理结果"
+          : "您对该面试的投诉已处理，不能重复投诉",
+      );
     return this.data.get(id)!;
   }
 
@@ -92,7 +98,7 @@ export class NoShows {
 
   /** It has just been made: who did not come is blocked, unless the recruiter has done so already. */
   begin(complaint: Complaint): void {
-    const side = complaint.typeId === Category.noShow && this.chatOf(complaint)?.sides[2];
+    const side = complaint.typeId === Category.noShow && this.chatOf(complaint)?.sides[Dignity.recruiter];
     if (side && !side.isBlocking) side.isReported = true;
     this.settle(complaint);
     this.hear(complaint);
@@ -109,7 +115,12 @@ export class NoShows {
       waits ? `${interview.packet}元求职红包将在核实后处理。` : "",
       `如与事实不符，请尽快联系客服${SERVICE_PHONE}说明情况。`,
     ].join("");
-    tell(this.backend, respondentId, { type: 2, title: "您被投诉爽约", content, about: { id: userId, name: by } });
+    tell(this.backend, respondentId, {
+      type: NoticeType.system,
+      title: "您被投诉爽约",
+      content,
+      about: { id: userId, name: by },
+    });
   }
 
   private nameOf = ({ from, positionId }: DeepReadonly<Interview>) =>
@@ -120,7 +131,7 @@ export class NoShows {
     if (!isNoShow(complaint)) return;
     const interview = this.data.get(complaint.interviewId ?? 0);
     if (complaint.typeId === Category.noShow) this.settleBlock(complaint);
-    if (interview?.[complaint.dignity === 1 ? "jobSeekerId" : "recruiterId"] === complaint.userId) {
+    if (interview?.[complaint.dignity === Dignity.jobSeeker ? "jobSeekerId" : "recruiterId"] === complaint.userId) {
       const isHeld = complaint.typeId === Category.noShow && !this.hasLeft(interview.id);
       if (isHeld) interview.absence = (["claimed", "found", "settled"] as const)[complaint.status];
       else interview.absence ??= "settled";
@@ -138,18 +149,18 @@ export class NoShows {
     const { userId, respondentId, typeId, status, gone } = complaint;
     const { blocks } = this.backend.world.chat;
     const left = gone && blockOf(userId, gone.phone);
-    if (left && status === 2 && blocks.peek(left)?.isReported) blocks.delete(left);
+    if (left && status === ReviewStatus.refused && blocks.peek(left)?.isReported) blocks.delete(left);
     const chat = this.chatOf(complaint);
-    if (!chat?.sides[2].isReported) return;
+    if (!chat?.sides[Dignity.recruiter].isReported) return;
     const holds = this.backend.world.support.complaints
       .peekWhere("userId", userId)
-      .some((one) => one.respondentId === respondentId && one.typeId === typeId && one.status !== 2);
+      .some((one) => one.respondentId === respondentId && one.typeId === typeId && one.status !== ReviewStatus.refused);
     setBlock(this.backend, chat, 2, holds);
   }
 
   /** It is counted, and others read so: also without a penalty they have to know. */
   private tellAccused(complaint: Complaint, interview: DeepReadonly<Interview> | undefined): void {
-    const isCounted = complaint.status === 1;
+    const isCounted = complaint.status === ReviewStatus.passed;
     if (isCounted === (complaint.isCounted ?? false)) return;
     complaint.isCounted = isCounted;
     const what = interview ? this.nameOf(interview) : `${dayjs(complaint.at).format("M月D日")}前的面试`;
@@ -158,6 +169,6 @@ export class NoShows {
       : `关于您未按约参加${what}的投诉结果已撤回，不再计入面试爽约。`;
     const title = isCounted ? "面试爽约" : "面试爽约记录已撤回";
     for (const { id } of accountsFor(this.backend, complaint.respondentId))
-      tell(this.backend, id, { type: 2, title, content });
+      tell(this.backend, id, { type: NoticeType.system, title, content });
   }
 }

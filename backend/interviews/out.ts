@@ -1,5 +1,4 @@
-import { NoShow, SignIn, SignInType } from "../../src/shared/codes.ts";
-import type { Dignity } from "../account/world.ts";
+import { Dignity, InterviewStatus, NoShow, SignIn, SignInType } from "../../src/shared/codes.ts";
 import { otherSide, whyOver } from "../chat/chats.ts";
 import { contactFor } from "../chat/contacts.ts";
 import { moment, stamp } from "../clock.ts";
@@ -9,7 +8,6 @@ import { postOut } from "../market/out.ts";
 import type { Post } from "../market/world.ts";
 import type { Interviews } from "./interviews.ts";
 import { noShowReported } from "./no_shows.ts";
-import { Status } from "./state.ts";
 import type { Interview, Offer } from "./world.ts";
 
 const timesOf = ({ from, to }: Pick<Interview, "from" | "to">) => ({
@@ -38,9 +36,14 @@ function noShowOf({ backend }: Interviews, { id, recruiterId, absence }: Intervi
 
 /** Why nothing more comes from the other one. Who can sign in still can. */
 export function whyEnded(interviews: Interviews, dignity: Dignity, interview: Interview): string | null {
-  const other = interviews.market.account(dignity === 1 ? interview.recruiterId : interview.jobSeekerId);
+  const other = interviews.market.account(
+    dignity === Dignity.jobSeeker ? interview.recruiterId : interview.jobSeekerId,
+  );
   const isOver = other ? whyOver(other, otherSide(dignity)) : null;
-  return isOver ?? (dignity === 2 || interviews.isRecruitersOwn(interview) ? null : "对方已不再负责该企业的招聘");
+  return (
+    isOver ??
+    (dignity === Dignity.recruiter || interviews.isRecruitersOwn(interview) ? null : "对方已不再负责该企业的招聘")
+  );
 }
 
 /** The other one's number, where one of the two knows it. */
@@ -92,7 +95,7 @@ export function recordOut(interviews: Interviews, me: Caller, interview: Intervi
       cancelReason: interview.cancelled?.reason,
       contactId: contact.id,
       contactName: contact.name,
-      contactPhone: me.dignity === 2 || interview.answer?.isYes ? contact.phone : null,
+      contactPhone: me.dignity === Dignity.recruiter || interview.answer?.isYes ? contact.phone : null,
       ...timesOf(interview),
       interviewRecordId: interview.id,
       interviewStatus: interviews.status(interview),
@@ -119,7 +122,7 @@ export function recordOut(interviews: Interviews, me: Caller, interview: Intervi
 
 /** What the chat says of its interview; an invitation whose reminder was opened is not announced again. */
 export function interviewDetails(interviews: Interviews, interview: Interview) {
-  if (interviews.status(interview) === Status.invited && interview.reminded) return null;
+  if (interviews.status(interview) === InterviewStatus.WAIT_RECEIVE && interview.reminded) return null;
   const { market } = interviews;
   const company = market.company(interview.companyId);
   const recruiter = market.account(interview.recruiterId)?.recruiter;
@@ -192,7 +195,7 @@ export function calendarRow(interviews: Interviews, me: Caller, interview: Inter
     interviewStatus: interviews.status(interview),
     postName: market.post(interview.positionId).title,
     nickName: jobSeeker?.nickName,
-    phone: phoneFor(interviews, 2, interview),
+    phone: phoneFor(interviews, Dignity.recruiter, interview),
     avatar: jobSeeker?.jobSeeker?.avatar,
     chatSessionId: interview.chatId,
     publishPostId: interview.positionId,

@@ -1,3 +1,4 @@
+import { NoticeType } from "../../src/shared/codes.ts";
 import type { Backend } from "../kit.ts";
 import type { Company } from "../market/world.ts";
 import { tell } from "../support/notices.ts";
@@ -44,7 +45,7 @@ export class Parting {
     if (!words) return false;
     const who = company ? `${company.abbreviation}的${leaver.name}` : leaver.name;
     const about = why === "gone" ? undefined : leaver; // what one calls them by then goes on to say whom not to wait for
-    tell(backend, reader, { type: 2, title, content: `${who}：${words}`, about });
+    tell(backend, reader, { type: NoticeType.system, title, content: `${who}：${words}`, about });
     return true;
   }
 }

@@ -1,5 +1,5 @@
 import { Hono } from "hono";
-import { SignIn } from "../../src/shared/codes.ts";
+import { Dignity, SignIn } from "../../src/shared/codes.ts";
 import { Chats } from "../chat/chats.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
@@ -15,11 +15,11 @@ export function recordRoutes(backend: Backend): Hono {
   const api = new Hono();
 
   const show = (me: Caller, interview: Interview) => {
-    const other = me.dignity === 1 ? interview.recruiterId : interview.jobSeekerId;
+    const other = me.dignity === Dignity.jobSeeker ? interview.recruiterId : interview.jobSeekerId;
     return ok(recordOut(interviews, me, interview, noShows(backend, other)));
   };
 
-  const recruiter = (me: Caller) => (me.dignity === 2 ? me : refuse("当前身份不能进行该操作", 403));
+  const recruiter = (me: Caller) => (me.dignity === Dignity.recruiter ? me : refuse("当前身份不能进行该操作", 403));
 
   api.get("/interview/interviewRecord/getBySessionId/:chatId", (c) => {
     const me = caller(backend, c);
@@ -30,7 +30,7 @@ export function recordRoutes(backend: Backend): Hono {
   api.get("/interview/interviewRecord/rminvite/:id", (c) => {
     const me = caller(backend, c);
     const interview = interviews.mine(me, c.req.param("id"));
-    if (me.dignity === 1) interview.reminded = true;
+    if (me.dignity === Dignity.jobSeeker) interview.reminded = true;
     return ok();
   });
 
@@ -57,7 +57,7 @@ export function recordRoutes(backend: Backend): Hono {
   api.put("/interview/interviewRecord/signInConfirm/:userId/:id", (c) => {
     const me = caller(backend, c);
     ownOnly(me, c.req.param("userId"));
-    if (me.dignity !== 1) refuse("请先切换到求职者身份");
+    if (me.dignity !== Dignity.jobSeeker) refuse("请先切换到求职者身份");
     const interview = interviews.mine(me, c.req.param("id"));
     const body = { customEvent: "interview_sign_in", customExts: { interviewRecordId: interview.id } };
     if (interview.isRemnant)

@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
-import type { Account, Dignity } from "../account/world.ts";
+import { Dignity, PostType } from "../../src/shared/codes.ts";
+import type { Account } from "../account/world.ts";
 import { Chats } from "../chat/chats.ts";
 import { homeOf } from "../chat/sample/home.ts";
 import { SCENES } from "../chat/sample/scenes.ts";
@@ -93,7 +94,7 @@ export function playSample(backend: Backend): void {
       .look()
       .filter(
         (post) =>
-          post.type === 0 &&
+          post.type === PostType.fullTime &&
           (post.redPacket === 1) === isRed &&
           (one.recruiter ? post.belonger === one.id : !met.has(post.companyId) && isBelow(post)) &&
           market.isOpen(post),
@@ -103,7 +104,7 @@ export function playSample(backend: Backend): void {
         const isNear = ({ id }: Account) =>
           market.resume(id)?.expectations.some(({ postId }) => kinship(post.category, postId) >= nearness);
         const seeker = seekers.find(
-          (account) => isNear(account) && !chats.with({ account, dignity: 1 }, post.belonger),
+          (account) => isNear(account) && !chats.with({ account, dignity: Dignity.jobSeeker }, post.belonger),
         );
         if (!seeker) continue;
         const payers = payersFor(backend, { recruiterId: post.belonger, companyId: post.companyId });
@@ -125,7 +126,7 @@ export function playSample(backend: Backend): void {
     const invited = Math.min(begun - 3 * DAY, now - DAY);
 
     const say = (by: Dignity, at: number, customEvent: string, customExts: object) => {
-      const [account, to] = by === 1 ? [seeker, recruiter] : [recruiter, seeker];
+      const [account, to] = by === Dignity.jobSeeker ? [seeker, recruiter] : [recruiter, seeker];
       const body = { customEvent, customExts };
       return chats.keep({ account, dignity: by }, to, { type: "custom", body, postId: post.id }, at);
     };

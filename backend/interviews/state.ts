@@ -1,5 +1,5 @@
 import dayjs from "dayjs";
-import { SignIn } from "../../src/shared/codes.ts";
+import { InterviewStatus, SignIn } from "../../src/shared/codes.ts";
 import { SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import { DAY } from "../clock.ts";
 import type { Interview } from "./world.ts";
@@ -18,29 +18,18 @@ export const isSameVisit = (one: Pick<Interview, "from">, other: Pick<Interview,
 const isLateCancelled = ({ cancelled, answer, from, packet }: Interview): boolean =>
   packet > 0 && answer?.isYes === true && cancelled !== null && cancelled.at >= from - SIGN_IN_LASTS;
 
-/** Where an interview stands, by the app's numbers. */
-export const Status = {
-  invited: 1,
-  expired: 2,
-  refused: 3,
-  agreed: 4,
-  cancelled: 5,
-  due: 6,
-  over: 7,
-} as const;
-
 /** One that its recruiter never ends is over a day after its hour. */
 export const overAt = ({ endedAt, from }: Interview): number => endedAt ?? from + DAY;
 
 export function statusOf(interview: Interview, now: number): number {
   const { cancelled, answer, from, packet, signedInAt } = interview;
-  if (cancelled) return Status.cancelled;
-  if (!answer) return now < from ? Status.invited : Status.expired;
-  if (!answer.isYes) return Status.refused;
-  if (now >= overAt(interview)) return Status.over;
+  if (cancelled) return InterviewStatus.CANCEL;
+  if (!answer) return now < from ? InterviewStatus.WAIT_RECEIVE : InterviewStatus.TIMEOUT_UN_RECEIVE;
+  if (!answer.isYes) return InterviewStatus.REFUSE;
+  if (now >= overAt(interview)) return InterviewStatus.INTERVIEW_DONE;
   // Who comes a little late may still sign in, which the app offers only before the interview.
   const isAwaited = packet > 0 && signedInAt === null && now < from + SIGN_IN_LASTS;
-  return now < from || isAwaited ? Status.agreed : Status.due;
+  return now < from || isAwaited ? InterviewStatus.WAITE_INTERVIEW : InterviewStatus.TIME_COME;
 }
 
 export function signInOf(interview: Interview, now: number): number {
@@ -55,9 +44,10 @@ export function signInOf(interview: Interview, now: number): number {
     return now < workdaysAfter(came, CONFIRMED_AFTER) ? SignIn.done : SignIn.confirmed;
   }
   const status = statusOf(interview, now);
-  if (status === Status.refused || status === Status.expired) return SignIn.void;
-  if (now < from + SIGN_IN_LASTS && (status !== Status.cancelled || isLateCancelled(interview))) return SignIn.open;
-  return status === Status.cancelled ? SignIn.void : SignIn.late;
+  if (status === InterviewStatus.REFUSE || status === InterviewStatus.TIMEOUT_UN_RECEIVE) return SignIn.void;
+  if (now < from + SIGN_IN_LASTS && (status !== InterviewStatus.CANCEL || isLateCancelled(interview)))
+    return SignIn.open;
+  return status === InterviewStatus.CANCEL ? SignIn.void : SignIn.late;
 }
 
 /** When the red envelope comes back if nothing more happens; never once it has been earned. */

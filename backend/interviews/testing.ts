@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
-import type { Account, Dignity } from "../account/world.ts";
+import { Dignity, PostType } from "../../src/shared/codes.ts";
+import type { Account } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { HOUR } from "../clock.ts";
 import { balanceOf, moveCoins } from "../coins/coins.ts";
@@ -13,7 +14,7 @@ export async function twoPeople() {
   const [from, to] = [accountOf(back, "13903160001"), accountOf(back, "13803160001")];
   const companyId = Number(to.recruiter!.corporationId);
   const { posts } = back.world.market;
-  const plain = posts.where("companyId", companyId).find(({ type }) => type === 0)!;
+  const plain = posts.where("companyId", companyId).find(({ type }) => type === PostType.fullTime)!;
   Object.assign(plain, { redPacket: 0, packetMoney: 0 });
   const red = posts.set(9_000_001, { ...plain, id: 9_000_001, redPacket: 1, packetMoney: 20 });
   const chat = () => chatBetween(back, from.id, to.id)!;
@@ -27,7 +28,7 @@ export async function twoPeople() {
 
   const say = (dignity: Dignity, event: string, data: Record<string, unknown> = {}) => {
     const [seeker, recruiter] = [from, to].map(({ phone }) => accountOf(back, phone)) as [Account, Account];
-    const sides = dignity === 1 ? { from: seeker, to: recruiter } : { from: recruiter, to: seeker };
+    const sides = dignity === Dignity.jobSeeker ? { from: seeker, to: recruiter } : { from: recruiter, to: seeker };
     return back.said[event]!({ chat: chat(), ...sides, dignity, at: back.clock.now(), data });
   };
   const terms = (post = plain) => ({
@@ -46,18 +47,21 @@ export async function twoPeople() {
   /** Ten minutes before the interview. */
   const goThere = (id: number) => back.clock.advance(interviews.get(id)!.from - HOUR / 6 - back.clock.now());
   const call = (dignity: Dignity, method: string, path: string, body?: unknown) =>
-    back.call(method, path, body, dignity === 1 ? seeker : recruiter);
+    back.call(method, path, body, dignity === Dignity.jobSeeker ? seeker : recruiter);
   /** As the app does: it is kept, and goes to the other side. */
   const send = (dignity: Dignity, customEvent: string, customExts: object = {}) =>
     call(dignity, "POST", "/message/messageChatDetail", {
       type: "custom",
       body: { customEvent, customExts },
-      to: [dignity === 1 ? to.hxUname : from.hxUname],
+      to: [dignity === Dignity.jobSeeker ? to.hxUname : from.hxUname],
     });
   const see = async (dignity: Dignity, id: number) =>
     (await call(dignity, "GET", `/interview/interviewRecord/${id}`)).data.interviewRecordResult;
   const inChat = (): Record<string, unknown> =>
-    Object.assign({}, ...back.chatStatus.map((part) => part(chat(), { account: from, dignity: 1, token: "" })));
+    Object.assign(
+      {},
+      ...back.chatStatus.map((part) => part(chat(), { account: from, dignity: Dignity.jobSeeker, token: "" })),
+    );
   const manage = async (type: number) =>
     (await call(2, "GET", `/interview/interviewRecord/recruiterInterviewManage?type=${type}`)).data;
   const envelopes = async (tab: number) =>

@@ -1,3 +1,4 @@
+import type { ChatInterviewResultType, OfferStatus } from "../../src/shared/codes.ts";
 import type { Store } from "../store/store.ts";
 
 export const interviewTables = (store: Store) => ({
@@ -27,8 +28,7 @@ export interface Interview extends Terms {
   confirmedAt: number | null;
   endedAt: number | null;
   askedAt: number | null;
-  /** 0 still considered, 1 passed, 2 not passed. */
-  result: 0 | 1 | 2 | null;
+  result: ChatInterviewResultType | null;
   /**
    * Somebody has complained that the other one did not come: that is looked into, it was found true of the job seeker, or the red
    * envelope goes on without regard to it.
@@ -54,8 +54,7 @@ export interface Offer {
   chatId: number;
   interviewId: number;
   at: number;
-  /** 0 waits for the job seeker, 1 accepted, 2 refused, 3 ended when its recruiter had gone. */
-  status: 0 | 1 | 2 | 3;
+  status: (typeof OfferStatus)[keyof typeof OfferStatus];
 }
 
 export interface Contact {

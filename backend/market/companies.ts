@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { ReviewStatus } from "../../src/shared/codes.ts";
 import { Level } from "../../src/shared/kind_search.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, reply } from "../kit.ts";
@@ -44,9 +45,11 @@ export function companyRoutes(backend: Backend): Hono {
         lon: String(lon),
       })),
       boss: company.seniors
-        .flatMap((senior) => (senior.status === 1 ? senior : (senior.passed ?? [])))
+        .flatMap((senior) => (senior.status === ReviewStatus.passed ? senior : (senior.passed ?? [])))
         .map(({ name, avatar, post, introduction }) => ({ bossName: name, avatar, post, introduction })),
-      album: company.album.filter(({ status }) => status === 1).map(({ url, type }) => ({ url, type })),
+      album: company.album
+        .filter(({ status }) => status === ReviewStatus.passed)
+        .map(({ url, type }) => ({ url, type })),
       business: {
         name: company.name,
         legalPersonName: registration.legalPersonName,

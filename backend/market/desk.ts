@@ -1,3 +1,4 @@
+import { NoticeType, PostStatus, PostType } from "../../src/shared/codes.ts";
 import type { Backend } from "../kit.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { postOf } from "../reference/occupations.ts";
@@ -11,7 +12,7 @@ export const UNFIT = "内容不符合发布规范";
 
 /** It has to be amended before it can be published again. */
 export function takeDown(market: Market, post: Post, refusedFor: string): void {
-  Object.assign(post, { status: 2, awaitsReview: false, refusedFor, refusedAt: market.now });
+  Object.assign(post, { status: PostStatus.REVIE_FAILD, awaitsReview: false, refusedFor, refusedAt: market.now });
   market.showPost(post);
 }
 
@@ -20,10 +21,10 @@ export function inWords(market: Market, post: DeepReadonly<Post>): string {
   const { type, monthMoney, settlementUnit, redPacket, packetMoney, tag, duty } = post;
   const kind = postOf(post.category)?.name;
   const months = monthMoney > 12 ? `·${monthMoney}薪` : "";
-  const unit = type === 0 ? `K${months}` : nameOf(Category.settlementUnit, settlementUnit);
+  const unit = type === PostType.fullTime ? `K${months}` : nameOf(Category.settlementUnit, settlementUnit);
   const address = market.company(post.companyId).addresses.find(({ id }) => id === post.addressId);
   const facts = [
-    type === 0 ? "全职" : "兼职",
+    type === PostType.fullTime ? "全职" : "兼职",
     kind !== post.title && kind,
     post.maximumMoney === 0 ? "面议" : payRange(post) + unit,
     redPacket === 1 && `签到红包${packetMoney}元`,
@@ -45,18 +46,18 @@ export function addMarketDesk(backend: Backend): void {
     const cause = typed.replace(/[。.]$/, "") || UNFIT; // more is said behind it
     takeDown(market, post, cause);
     const content = `您发布的职位“${post.title}”未通过审核：${cause}。修改后可重新发布。`;
-    tell(backend, post.belonger, { type: 2, title: "职位审核未通过", content });
+    tell(backend, post.belonger, { type: NoticeType.system, title: "职位审核未通过", content });
   };
 
   const passPost = (post: Post) => {
     post.awaitsReview = false;
-    if (post.status !== 2) return;
+    if (post.status !== PostStatus.REVIE_FAILD) return;
     // Its recruiter may have left meanwhile, or its last day may be over.
-    const isOpen = market.isOpen({ ...post, status: 1 });
-    post.status = isOpen ? 1 : 0;
+    const isOpen = market.isOpen({ ...post, status: PostStatus.OPEN });
+    post.status = isOpen ? PostStatus.OPEN : PostStatus.CLOSED;
     market.showPost(post);
     const content = `您发布的职位“${post.title}”已通过审核，${isOpen ? "现已开放招聘" : "可重新发布"}。`;
-    tell(backend, post.belonger, { type: 2, title: "职位审核通过", content });
+    tell(backend, post.belonger, { type: NoticeType.system, title: "职位审核通过", content });
   };
 
   /** One that was passed by mistake is found here. */
@@ -79,8 +80,9 @@ export function addMarketDesk(backend: Backend): void {
     entries: (sought = "") =>
       (sought ? find(sought) : posts.peekWhere("awaitsReview", true)).map((post) => {
         const { id, status, awaitsReview, refusedFor } = post;
-        const state = status === 2 ? " · 未通过审核" : market.isOpen(post) ? " · 招聘中" : " · 已关闭";
-        const before = status === 2 && refusedFor ? `未通过的原因：${refusedFor}\n` : "";
+        const state =
+          status === PostStatus.REVIE_FAILD ? " · 未通过审核" : market.isOpen(post) ? " · 招聘中" : " · 已关闭";
+        const before = status === PostStatus.REVIE_FAILD && refusedFor ? `未通过的原因：${refusedFor}\n` : "";
         const pass = { label: "通过", run: () => passPost(market.post(id)) };
         const turnDown = { label: "驳回", hint: UNFIT, run: (cause: string) => refusePost(market.post(id), cause) };
         return {
@@ -89,7 +91,7 @@ export function addMarketDesk(backend: Backend): void {
           at: post.updateTime,
           title: `${post.title} · ${market.company(post.companyId).name}${awaitsReview ? "" : state}`,
           text: before + inWords(market, post),
-          actions: awaitsReview ? [pass, turnDown] : status === 2 ? [] : [turnDown],
+          actions: awaitsReview ? [pass, turnDown] : status === PostStatus.REVIE_FAILD ? [] : [turnDown],
         };
       }),
   });

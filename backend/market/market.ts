@@ -1,4 +1,5 @@
 import { asSeen } from "../../src/shared/as_seen.ts";
+import { Dignity, PostStatus, PostType } from "../../src/shared/codes.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import { DAY, day, HOUR, MINUTE } from "../clock.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
@@ -180,14 +181,15 @@ export class Market {
 
   /** Who is banned can't be answered any more, and their open posts are closed for as long. */
   showPostsOf(userId: number): void {
-    for (const post of this.data.posts.peekWhere("belonger", userId)) if (post.status === 1) this.showPost(post);
+    for (const post of this.data.posts.peekWhere("belonger", userId))
+      if (post.status === PostStatus.OPEN) this.showPost(post);
   }
 
   /** For good: should their recruiter come back to the company, they decide anew. */
   closePostsOf(userId: number): void {
     for (const post of this.data.posts.where("belonger", userId)) {
-      if (post.status !== 1) continue;
-      post.status = 0;
+      if (post.status !== PostStatus.OPEN) continue;
+      post.status = PostStatus.CLOSED;
       this.showPost(post);
     }
   }
@@ -218,7 +220,7 @@ export class Market {
 
   /** The company for which the caller recruits. */
   companyOf({ account, dignity }: Pick<Caller, "account" | "dignity">): Company {
-    const id = dignity === 2 ? account.recruiter?.corporationId : null;
+    const id = dignity === Dignity.recruiter ? account.recruiter?.corporationId : null;
     return (id && this.data.companies.get(id)) || refuse("您还没有加入公司");
   }
 
@@ -255,7 +257,7 @@ export class Market {
 
   /** The state that its company sees: an open post that nobody could answer any more is closed. */
   statusOf(post: Post): Post["status"] {
-    return post.status === 1 && !this.isOpen(post) ? 0 : post.status;
+    return post.status === PostStatus.OPEN && !this.isOpen(post) ? PostStatus.CLOSED : post.status;
   }
 
   /** By name or short name; what is called exactly so comes first. */
@@ -311,7 +313,7 @@ export class Market {
 
   /** May this company know them? Every list that shows job seekers to recruiters asks so, and whatever opens a resume. */
   mayKnow(company: DeepReadonly<Company>, account: DeepReadonly<Account>, resume: DeepReadonly<Resume>): boolean {
-    const isShown = account.status === 1 && account.jobSeeker?.privacy.homepageHideResume === 0;
+    const isShown = account.status === AccountStatus.active && account.jobSeeker?.privacy.homepageHideResume === 0;
     return isShown && !this.isShielded(resume, company);
   }
 
@@ -388,7 +390,7 @@ const UNITS_PER_MONTH: Record<number, number> = { 1: 176, 2: 22, 3: 4.3, 4: 1 };
 /** Pay in thousands a month, so that all posts can be compared; null when it is open. */
 export function monthlyPay(post: Post): { from: number; to: number } | null {
   if (post.maximumMoney === 0) return null;
-  const factor = post.type === 0 ? 1 : (UNITS_PER_MONTH[post.settlementUnit ?? 4] ?? 1) / 1000;
+  const factor = post.type === PostType.fullTime ? 1 : (UNITS_PER_MONTH[post.settlementUnit ?? 4] ?? 1) / 1000;
   return { from: post.lowestMoney * factor, to: post.maximumMoney * factor };
 }
 

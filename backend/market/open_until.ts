@@ -1,3 +1,4 @@
+import { PostStatus } from "../../src/shared/codes.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import type { World } from "../world.ts";
 import { worksFor } from "./membership.ts";
@@ -5,7 +6,7 @@ import type { Post } from "./world.ts";
 
 /** When a post closes by itself: 0 where it is closed already. */
 export const closesAt = ({ status, endTime }: Pick<Post, "status" | "endTime">): number =>
-  status !== 1 ? 0 : endTime ? Date.parse(`${endTime}T24:00`) : Number.MAX_SAFE_INTEGER;
+  status !== PostStatus.OPEN ? 0 : endTime ? Date.parse(`${endTime}T24:00`) : Number.MAX_SAFE_INTEGER;
 
 /** The same for job seekers: nobody would answer for whoever no longer recruits there. */
 export function openUntil({ account }: World, post: DeepReadonly<Post>): number {

@@ -1,3 +1,4 @@
+import { Dignity } from "../../src/shared/codes.ts";
 import { stamp } from "../clock.ts";
 import { type Caller, own } from "../kit.ts";
 import { industryGroup, industryName } from "../reference/industries.ts";
@@ -77,7 +78,7 @@ export function postOut(market: Market, post: Post, viewer: Caller | null, from:
 
 /** Whether somebody recruits for the company whose post it is. */
 export const isInsider = (viewer: Caller | null, { companyId }: Post): boolean =>
-  viewer?.dignity === 2 && viewer.account.recruiter?.corporationId === String(companyId);
+  viewer?.dignity === Dignity.recruiter && viewer.account.recruiter?.corporationId === String(companyId);
 
 /** To everybody else a post whose red envelope nobody could pay has none. */
 function envelopeOn({ backend }: Market, viewer: Caller | null, post: Post): Pick<Post, "redPacket" | "packetMoney"> {

@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
+import { Dignity, MoneyType, NoticeType, PostStatus, PostType, WorkTimeMode } from "../../src/shared/codes.ts";
 import { postTitle } from "../account/names.ts";
 import { Step } from "../account/steps.ts";
 import { DAY, MINUTE } from "../clock.ts";
@@ -77,7 +78,7 @@ export function postRoutes(backend: Backend): Hono {
   /** What its company reads of a post beside it: how many talents have opened it, talked about it and collected it. */
   const figuresOf = (post: Post) => ({
     isInReview: waitsUnseen(post),
-    refusedFor: post.status === 2 && !waitsUnseen(post) ? post.refusedFor : null,
+    refusedFor: post.status === PostStatus.REVIE_FAILD && !waitsUnseen(post) ? post.refusedFor : null,
     lacksCoins: post.redPacket === 1 && !isPromiseGood(backend, post),
     lookCount: post.looks,
     interactCount: backend.world.chat.chats.peekWhere("positionId", post.id).length,
@@ -89,17 +90,17 @@ export function postRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const input = await read(c);
     const post = market.post(input.int("postId"));
-    const isLook = me.dignity === 1 && input.raw("isLook") !== false;
+    const isLook = me.dignity === Dignity.jobSeeker && input.raw("isLook") !== false;
     const seeker = market.resume(me.account.id) ?? { userId: me.account.id, works: [] };
     if (isLook && market.isShielded(seeker, market.company(post.companyId)))
       market.visitSecretly(me.account.id, "post", post.id);
     else if (isLook) {
       atWork.noteShown(me, [post.id]);
       market.visit(me.account.id, "post", post.id);
-    } else if (me.dignity === 1) market.follow(me.account.id, "post", post.id);
+    } else if (me.dignity === Dignity.jobSeeker) market.follow(me.account.id, "post", post.id);
     const owner = market.account(post.belonger);
     // Whoever recruits may edit it, and then its category goes by this name.
-    const toEdit = me.dignity === 2 && { postId: post.category, prop: isShown(post) };
+    const toEdit = me.dignity === Dignity.recruiter && { postId: post.category, prop: isShown(post) };
     return ok({
       publishPostParam: { ...postOut(market, post, me), ...toEdit },
       avatar: owner?.recruiter?.avatar ?? "",
@@ -159,7 +160,7 @@ export function postRoutes(backend: Backend): Hono {
     id: post.id,
     postName: post.title,
     type: post.type,
-    salaryType: post.maximumMoney === 0 ? 1 : 0,
+    salaryType: post.maximumMoney === 0 ? MoneyType.negotiable : MoneyType.range,
     salary: payRange(post),
     settlementUnit: post.settlementUnit,
     city: cityOf(market.company(post.companyId), post),
@@ -219,10 +220,12 @@ export function postRoutes(backend: Backend): Hono {
   const isWatched = (userId: number) =>
     market.data.posts
       .peekWhere("belonger", userId)
-      .some(({ status, refusedAt = 0 }) => status === 2 && backend.clock.age(refusedAt) < WATCHED_FOR);
+      .some(
+        ({ status, refusedAt = 0 }) => status === PostStatus.REVIE_FAILD && backend.clock.age(refusedAt) < WATCHED_FOR,
+      );
   const tellItWaits = (userId: number, title: string) => {
     const content = `您近期有职位未通过审核，职位“${title}”将在审核通过后展示，届时将通知您。`;
-    tell(backend, userId, { type: 2, title: "职位正在审核", content });
+    tell(backend, userId, { type: NoticeType.system, title: "职位正在审核", content });
   };
 
   api.post("/post/publishPost/save", async (c) => {
@@ -245,7 +248,7 @@ export function postRoutes(backend: Backend): Hono {
       category,
       ...words,
       urgent: 0,
-      status: mustWait ? 2 : 1,
+      status: mustWait ? PostStatus.REVIE_FAILD : PostStatus.OPEN,
       awaitsReview: true,
       createTime: market.now,
       updateTime: market.now,
@@ -278,14 +281,18 @@ export function postRoutes(backend: Backend): Hono {
     const post = postToPublish(caller(backend, c), input.int("id"));
     const words = readPost(input, market.company(post.companyId), post.type, market.now, post.monthMoney);
     const isAmended = !isSame(post, words);
-    if (!isAmended && post.status === 2 && !post.awaitsReview) refuse(UNMENDED);
+    if (!isAmended && post.status === PostStatus.REVIE_FAILD && !post.awaitsReview) refuse(UNMENDED);
     if (isShown(post) && !isProlonged(post, words))
       refuse(`该职位正在使用曝光卡，使用结束前${post.endTime ? "只能延后截止招聘时间" : "无法编辑"}`);
-    if (!isAmended && post.status !== 0) return ok(); // the answer may have got lost
+    if (!isAmended && post.status !== PostStatus.CLOSED) return ok(); // the answer may have got lost
     // Its recruiter publishes it: a closed one is open again. What is new in it is reviewed, unseen if one of theirs was refused before.
-    const mustWait = post.status !== 2 && isAmended && !isProlonged(post, words) && isWatched(post.belonger);
+    const mustWait =
+      post.status !== PostStatus.REVIE_FAILD && isAmended && !isProlonged(post, words) && isWatched(post.belonger);
     if (mustWait) tellItWaits(post.belonger, words.title);
-    Object.assign(post, words, { status: mustWait ? 2 : post.status || 1, updateTime: market.now });
+    Object.assign(post, words, {
+      status: mustWait ? PostStatus.REVIE_FAILD : post.status || PostStatus.OPEN,
+      updateTime: market.now,
+    });
     if (isAmended) post.awaitsReview = true;
     market.showPost(post);
     return ok();
@@ -293,17 +300,17 @@ export function postRoutes(backend: Backend): Hono {
 
   api.post("/post/publishPost/up", async (c) => {
     const post = postToPublish(caller(backend, c), (await read(c)).int("postId"));
-    if (post.status === 2) refuse(post.awaitsReview ? IN_REVIEW : UNMENDED);
-    if (!market.isOpen({ ...post, status: 1 })) refuse("招聘已截止，请修改截止日期后再发布");
-    Object.assign(post, { status: 1, updateTime: market.now });
+    if (post.status === PostStatus.REVIE_FAILD) refuse(post.awaitsReview ? IN_REVIEW : UNMENDED);
+    if (!market.isOpen({ ...post, status: PostStatus.OPEN })) refuse("招聘已截止，请修改截止日期后再发布");
+    Object.assign(post, { status: PostStatus.OPEN, updateTime: market.now });
     market.showPost(post);
     return ok();
   });
 
   api.post("/post/publishPost/over", async (c) => {
     const post = market.postToChange(caller(backend, c), (await read(c)).int("postId"));
-    if (post.status === 2) refuse(post.awaitsReview ? IN_REVIEW : "职位审核未通过，无需关闭");
-    Object.assign(post, { status: 0, updateTime: market.now });
+    if (post.status === PostStatus.REVIE_FAILD) refuse(post.awaitsReview ? IN_REVIEW : "职位审核未通过，无需关闭");
+    Object.assign(post, { status: PostStatus.CLOSED, updateTime: market.now });
     market.showPost(post);
     return ok();
   });
@@ -341,7 +348,7 @@ export function postRoutes(backend: Backend): Hono {
 }
 
 /** Amended after it was refused or taken down, or new beside such a one: nobody else sees it until it has passed. */
-const waitsUnseen = ({ status, awaitsReview }: Post) => status === 2 && awaitsReview === true;
+const waitsUnseen = ({ status, awaitsReview }: Post) => status === PostStatus.REVIE_FAILD && awaitsReview === true;
 
 const newestFirst = (a: Post, b: Post) => b.createTime - a.createTime || b.id - a.id;
 const fieldOf = (post: Post) => Math.floor(post.category / 10000) * 10000;
@@ -350,8 +357,8 @@ const cityOf = (company: DeepReadonly<Company>, post: Post) =>
 
 /** What a recruiter may say of a post, checked; its type and category are chosen once and stay, as do months untold. */
 function readPost(input: Input, company: DeepReadonly<Company>, type: number, now: number, months = 12) {
-  if (type !== 0 && type !== 1) refuse("职位类型不正确");
-  const isPartTime = type === 1;
+  if (type !== PostType.fullTime && type !== PostType.partTime) refuse("职位类型不正确");
+  const isPartTime = type === PostType.partTime;
   const known = (key: string, category: number, isNeeded = false) => {
     const code = input.int(key, isNeeded ? undefined : 0);
     return knows(category, code) ? code : refuse("请选择正确的职位要求");
@@ -376,7 +383,7 @@ function readPost(input: Input, company: DeepReadonly<Company>, type: number, no
   if (industry.some((code) => industryName(code) === "")) refuse("行业要求不正确");
   return {
     title: postTitle(input.text("title", undefined, 50)),
-    type: type as 0 | 1,
+    type,
     lowestMoney,
     maximumMoney,
     monthMoney,
@@ -392,7 +399,7 @@ function readPost(input: Input, company: DeepReadonly<Company>, type: number, no
     settlementUnit: isPartTime ? known("settlementUnit", Category.settlementUnit, true) : null,
     workDays: isPartTime ? days.join(",") || "0" : null,
     endTime: isPartTime ? lastDayIn(input, now) : null,
-    workTimeMode: isPartTime ? input.int("workTimeMode", 2) : null,
+    workTimeMode: isPartTime ? input.int("workTimeMode", WorkTimeMode.anyTime) : null,
     workTimes: periods.map((time) => ({ startTime: time.time("startTime"), endTime: time.time("endTime") })),
   };
 }

@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { Dignity, JobSeekerStep } from "../../src/shared/codes.ts";
 import { completeStep } from "../account/accounts.ts";
 import { updatePerson } from "../account/profile.ts";
 import type { Account, Flag } from "../account/world.ts";
@@ -47,7 +48,7 @@ export function resumeRoutes(backend: Backend): Hono {
   const ownResume = ({ account, dignity }: Caller): Resume => {
     const known = market.resume(account.id);
     if (known) return known;
-    if (dignity !== 1 || !account.jobSeeker) refuse("请先切换到求职者身份");
+    if (dignity !== Dignity.jobSeeker || !account.jobSeeker) refuse("请先切换到求职者身份");
     const resume: Resume = {
       id: backend.nextId(),
       userId: account.id,
@@ -170,7 +171,7 @@ export function resumeRoutes(backend: Backend): Hono {
       if (expectations.length >= MOST_EXPECTATIONS) refuse(`最多添加${MOST_EXPECTATIONS}个求职期望`);
       expectations.push({ id, ...wish, createTime: market.now, updateTime: market.now });
     });
-    completeStep(me.account, 1);
+    completeStep(me.account, JobSeekerStep.firstExpectation);
     return ok({ id });
   });
 

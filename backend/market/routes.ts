@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { Dignity } from "../../src/shared/codes.ts";
 import type { Backend } from "../kit.ts";
 import { atlasRoutes } from "./atlas.ts";
 import { companyRoutes } from "./companies.ts";
@@ -17,7 +18,7 @@ export function marketRoutes(backend: Backend): Hono {
   backend.onAccountDeleted.push(({ id }) => market.forget(id));
   backend.counters.push((me) => {
     const { account, dignity } = me;
-    if (dignity === 2) return { collectionCount: collectedTalents(market, me).length };
+    if (dignity === Dignity.recruiter) return { collectionCount: collectedTalents(market, me).length };
     const { collected } = market.views(account.id);
     const count = (marks: object) => Object.keys(marks).length;
     return {

@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { CollectType, Dignity, InappropriateType } from "../../src/shared/codes.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
@@ -78,7 +79,7 @@ export function viewRoutes(backend: Backend): Hono {
   };
 
   const jobSeekerOnly = ({ dignity }: Caller) => {
-    if (dignity !== 1) refuse("请先切换到求职者身份");
+    if (dignity !== Dignity.jobSeeker) refuse("请先切换到求职者身份");
   };
 
   api.post("/alternately/collect/doCollect", async (c) => {
@@ -93,7 +94,7 @@ export function viewRoutes(backend: Backend): Hono {
         refuse(`最多收藏${MOST_MARKS}个，请先取消一些收藏`);
       return turn(marks, id, isOn, mark);
     };
-    if (type === 1) {
+    if (type === CollectType.talent) {
       const id = talent(me, input);
       const positionId = market.ownPost(me.account.id, input.int("positionId", 0));
       if (collect("talents", id, { positionId })) market.show(id, [me.account.id]); // on the caller's other phones
@@ -101,11 +102,11 @@ export function viewRoutes(backend: Backend): Hono {
       return ok();
     }
     jobSeekerOnly(me);
-    if (type === 2) {
+    if (type === CollectType.post) {
       const post = market.post(input.int("positionId"));
       if (collect("posts", post.id)) post.interested += isOn ? 1 : -1;
       market.show(post.belonger, [me.account.id]);
-    } else if (type === 3) {
+    } else if (type === CollectType.company) {
       const company = market.company(input.int("corporationId"));
       collect("companies", company.id);
       market.show(me.account.id, [me.account.id]);
@@ -120,17 +121,17 @@ export function viewRoutes(backend: Backend): Hono {
     const reason = input.lines("reason", "", 1000) || null;
     const positionId = input.int("positionId", 0);
     const type = input.int("type");
-    if (type === 1) {
+    if (type === InappropriateType.talent) {
       const id = talent(me, input);
       wave(me, market.viewsToChange(me.account.id).unsuitable.talents, id, isOn, { positionId, reason });
       return ok();
     }
     jobSeekerOnly(me);
-    if (type === 2) {
+    if (type === InappropriateType.recruiter) {
       const id = input.int("recruiterUserId");
       if (!market.account(id)?.recruiter) refuse("该招聘者不存在");
       wave(me, market.viewsToChange(me.account.id).unsuitable.recruiters, id, isOn, { positionId, reason });
-    } else if (type === 3) {
+    } else if (type === InappropriateType.post) {
       const post = market.post(input.int("positionId"));
       const { posts } = market.viewsToChange(me.account.id).unsuitable;
       turn(posts, post.id, isOn, { reason });

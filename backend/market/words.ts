@@ -1,3 +1,4 @@
+import { PostType } from "../../src/shared/codes.ts";
 import { inOneWord } from "../../src/shared/kind_search.ts";
 import type { Account } from "../account/world.ts";
 import { areaAbove } from "../reference/areas.ts";
@@ -18,7 +19,7 @@ const AT_HOME =
 function termsOf(post: DeepReadonly<Post>, company: DeepReadonly<Company>): string[] {
   const { type, title, tag, duty, experience, background, settlementMethod, workDays } = post;
   const welfares = welfaresOf(company.welfares).map(({ label }) => label);
-  const isFullTime = type === 0;
+  const isFullTime = type === PostType.fullTime;
   return [
     isFullTime ? "全职" : "兼职",
     nameOf(Category.nature, company.nature),

@@ -1,8 +1,6 @@
+import type { AlbumType, PostStatus, PostType, ReviewStatus } from "../../src/shared/codes.ts";
 import type { Flag } from "../account/world.ts";
 import type { Store } from "../store/store.ts";
-
-/** 0 waits for the reviewers, 1 passed, 2 refused. */
-export type Review = 0 | 1 | 2;
 
 export const marketTables = (store: Store) => ({
   companies: store.table<Company>("companies"),
@@ -82,10 +80,9 @@ export interface WorkAddress {
 
 export interface AlbumItem {
   id: number;
-  /** 1 picture, 2 video. */
-  type: 1 | 2;
+  type: (typeof AlbumType)[keyof typeof AlbumType];
   url: string;
-  status: Review;
+  status: ReviewStatus;
   reason: string | null;
   at: number;
 }
@@ -101,7 +98,7 @@ export interface Senior extends Portrait {
   id: number;
   /** How job seekers go on seeing them while a change is reviewed. */
   passed?: Portrait;
-  status: Review;
+  status: ReviewStatus;
   reason: string | null;
   at: number;
   createBy: string;
@@ -125,8 +122,7 @@ export interface Post {
   /** Code of a post category. */
   category: number;
   title: string;
-  /** 0 full-time, 1 part-time. */
-  type: 0 | 1;
+  type: (typeof PostType)[keyof typeof PostType];
   /** Thousands a month when full-time, else yuan per unit; 0 is negotiable. */
   lowestMoney: number;
   maximumMoney: number;
@@ -139,8 +135,7 @@ export interface Post {
   packetMoney: number;
   /** Put forward by an exposure card. */
   urgent: Flag;
-  /** 0 closed, 1 open, 2 failed its review. */
-  status: 0 | 1 | 2;
+  status: PostStatus;
   /** Published or changed, and the reviewers have not looked at it yet; it is open meanwhile, unless it has failed before. */
   awaitsReview?: boolean;
   /** Why it has last failed. */
@@ -178,7 +173,7 @@ export interface Resume {
 }
 
 export interface Expectation extends Entry {
-  jobType: 0 | 1;
+  jobType: Post["type"];
   jobCityId: number;
   jobCityName: string;
   postId: number;

@@ -1,4 +1,5 @@
 import { asSeen } from "../../src/shared/as_seen.ts";
+import { ReviewStatus } from "../../src/shared/codes.ts";
 import { Step } from "../account/steps.ts";
 import type { Account, CompanyRecord, Recruiter } from "../account/world.ts";
 import { DAY, day } from "../clock.ts";
@@ -114,7 +115,7 @@ export class Flow {
     recruiter.company.approve = {
       approveId: this.backend.nextId(),
       flowId: recruiter.company.flowId!,
-      status: 0,
+      status: ReviewStatus.waits,
       failStep: "",
       failCause: [],
       approveUserId: 0,
@@ -166,7 +167,7 @@ export class Flow {
     const recruiter = account.recruiter!;
     recruiter.step = Step.refused;
     Object.assign(recruiter.company.approve!, {
-      status: 2,
+      status: ReviewStatus.refused,
       failStep: Object.keys(faults).join(","),
       failCause: Object.entries(faults).map(([step, cause]) => ({ step, cause })),
       approveTime: this.backend.clock.stamp(),

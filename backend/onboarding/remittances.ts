@@ -1,3 +1,4 @@
+import { NoticeType } from "../../src/shared/codes.ts";
 import { Step } from "../account/steps.ts";
 import type { Account } from "../account/world.ts";
 import type { Backend } from "../kit.ts";
@@ -53,7 +54,7 @@ export class Remittances {
     one.sentAt = this.backend.clock.now();
     if (one.userId === null) return;
     const content = `${one.company}的认证款${one.amount.toFixed(2)}元已退回付款账户，请注意查收。`;
-    tell(this.backend, one.userId, { type: 2, title: "认证款已退回", content });
+    tell(this.backend, one.userId, { type: NoticeType.system, title: "认证款已退回", content });
   }
 
   /** It was said, but nothing has come. */

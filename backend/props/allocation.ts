@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { NoticeType } from "../../src/shared/codes.ts";
 import { propTypes } from "../../src/shared/prop_kind.ts";
 import { stamp } from "../clock.ts";
 import { read } from "../input.ts";
@@ -58,7 +59,7 @@ export function allocationRoutes(backend: Backend): Hono {
     cards.handOut(company.id, bundle, named);
     for (const { account, num } of users) {
       const content = `企业管理员给您分配了${num}张${NAMES[bundle.kind]}，可在“我的道具”中使用。`;
-      tell(backend, account!.id, { type: 0, title: "您收到了新道具", content });
+      tell(backend, account!.id, { type: NoticeType.props, title: "您收到了新道具", content });
       members.renewPhones(account!);
     }
     return ok({ code: 0, msg: "分配成功" });

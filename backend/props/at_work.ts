@@ -1,3 +1,4 @@
+import { Dignity, NoticeType } from "../../src/shared/codes.ts";
 import type { PropKind } from "../../src/shared/prop_kind.ts";
 import { DAY, day } from "../clock.ts";
 import type { Backend, Caller } from "../kit.ts";
@@ -73,7 +74,7 @@ export class AtWork {
     const rest = days > 0 ? `剩余${days}天已退回“我的道具”` : "随之结束";
     const content = `职位“${title}”已停止招聘，曝光卡${rest}。`;
     for (const payer of peopleBehind(this.backend, use.owner))
-      tell(this.backend, payer, { type: 0, title: "曝光卡已停用", content });
+      tell(this.backend, payer, { type: NoticeType.props, title: "曝光卡已停用", content });
   }
 
   /** The posts that job seekers see first now, each with its card. */
@@ -84,7 +85,7 @@ export class AtWork {
 
   /** A job seeker has these posts before them: it counts for the cards that show them, once a day. */
   noteShown({ account, dignity }: Caller, positionIds: readonly number[]): void {
-    if (dignity !== 1 || positionIds.length === 0) return;
+    if (dignity !== Dignity.jobSeeker || positionIds.length === 0) return;
     const { now } = this;
     const shown = this.shown();
     for (const id of positionIds) {

@@ -1,3 +1,4 @@
+import { Dignity } from "../../src/shared/codes.ts";
 import type { Backend, Caller } from "../kit.ts";
 import { isAdministrator } from "../market/membership.ts";
 import type { Bundle, Owner } from "./world.ts";
@@ -6,7 +7,7 @@ const HOLDS = ["days", "times", "exposure"] as const;
 
 /** An administrator buys for the company, everybody else for themselves. */
 export const ownerFor = ({ account, dignity }: Pick<Caller, "account" | "dignity">): Owner =>
-  dignity === 2 && isAdministrator(account)
+  dignity === Dignity.recruiter && isAdministrator(account)
     ? `company/${Number(account.recruiter!.corporationId)}`
     : `user/${account.id}`;
 

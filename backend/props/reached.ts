@@ -1,5 +1,5 @@
+import { Dignity } from "../../src/shared/codes.ts";
 import type { PropKind } from "../../src/shared/prop_kind.ts";
-import type { Dignity } from "../account/world.ts";
 import { begunAt, bringChats, chatBetween } from "../chat/chats.ts";
 import type { Chat } from "../chat/world.ts";
 import type { Backend } from "../kit.ts";
@@ -9,11 +9,11 @@ export const pairOf = (recruiterId: number, talentId: number) => `${recruiterId}
 
 /** Whether the recruiter has begun a chat by a chat card. */
 const isPaid = ({ world }: Backend, { jobSeekerId, recruiterId, begunBy }: Chat): boolean =>
-  begunBy === 2 && !!world.props.reached.peek(pairOf(recruiterId, jobSeekerId))?.useId;
+  begunBy === Dignity.recruiter && !!world.props.reached.peek(pairOf(recruiterId, jobSeekerId))?.useId;
 
 /** Who deletes a chat that a card has paid for is told that the next one costs another. */
 export const beginsAnew = (backend: Backend, chat: Chat): boolean =>
-  chat.sides[2].deleted === chat.count && isPaid(backend, chat);
+  chat.sides[Dignity.recruiter].deleted === chat.count && isPaid(backend, chat);
 
 /**
  * Whether a recruiter has talked with a talent, or a chat card has paid for it. Until then a search hides who they are, and a chat
@@ -22,7 +22,7 @@ export const beginsAnew = (backend: Backend, chat: Chat): boolean =>
 export function isReached(backend: Backend, recruiterId: number, talentId: number): boolean {
   const paid = backend.world.props.reached.peek(pairOf(recruiterId, talentId));
   const chat = chatBetween(backend, talentId, recruiterId);
-  if (chat && beginsAnew(backend, chat)) return paid!.at > (chat.sides[2].deletedAt ?? 0);
+  if (chat && beginsAnew(backend, chat)) return paid!.at > (chat.sides[Dignity.recruiter].deletedAt ?? 0);
   return !!(chat || paid);
 }
 
@@ -46,23 +46,24 @@ const wasAtWork = (backend: Backend, chat: Chat, kind: PropKind, uses: readonly 
 
 /** How the app names each kind where it has brought a chat about: by it one has begun the chat, or been found. */
 const TAGS: Record<PropKind, Tag> = {
-  CHAT: { tag: "chat_card", dignity: 2, hasBrought: isPaid },
+  CHAT: { tag: "chat_card", dignity: Dignity.recruiter, hasBrought: isPaid },
   EXPOSURE: {
     tag: "exposure_card",
-    dignity: 2,
+    dignity: Dignity.recruiter,
     hasBrought: (backend, chat) => {
       const { begunBy, positionId } = chat;
-      if (begunBy !== 1 || positionId === null) return false;
+      if (begunBy !== Dignity.jobSeeker || positionId === null) return false;
       return wasAtWork(backend, chat, "EXPOSURE", backend.world.props.uses.where("positionId", positionId));
     },
   },
   REFRESH: {
     tag: "resume_refresh",
-    dignity: 1,
+    dignity: Dignity.jobSeeker,
     hasBrought: (backend, chat) => {
       const { begunBy, jobSeekerId } = chat;
       return (
-        begunBy === 2 && wasAtWork(backend, chat, "REFRESH", backend.world.props.uses.where("userId", jobSeekerId))
+        begunBy === Dignity.recruiter &&
+        wasAtWork(backend, chat, "REFRESH", backend.world.props.uses.where("userId", jobSeekerId))
       );
     },
   },

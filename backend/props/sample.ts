@@ -1,5 +1,6 @@
+import { Dignity, PostStatus } from "../../src/shared/codes.ts";
 import { PayType } from "../../src/shared/pay_type.ts";
-import type { Account, Dignity } from "../account/world.ts";
+import type { Account } from "../account/world.ts";
 import { begunAt } from "../chat/chats.ts";
 import { Clock, DAY } from "../clock.ts";
 import { Orders, PRODUCTS } from "../coins/orders.ts";
@@ -108,7 +109,7 @@ export function letCardsPay(backend: Backend): void {
   const administrator = account.accounts.look().find(isAdministrator)!;
   const since = backend.clock.now() - EXPOSED * DAY;
   const talks = chat.chats.where("recruiterId", administrator.id).filter((one) => begunAt(backend, one) > since);
-  const isOpen = (id: number | null) => market.posts.peek(id ?? 0)?.status === 1;
+  const isOpen = (id: number | null) => market.posts.peek(id ?? 0)?.status === PostStatus.OPEN;
   const about = talks.map(({ positionId }) => positionId).filter(isOpen);
   const most = about.reduce((a, b) => (countOf(about, b) > countOf(about, a) ? b : a));
   doing(backend, EXPOSED, administrator, 2).use(bundle, most);
@@ -117,11 +118,12 @@ export function letCardsPay(backend: Backend): void {
     cards.atWork.noteShown(me, [most!]);
   }
   for (const card of props.uses.look().filter(({ kind }) => kind === "CHAT")) {
-    const me = { account: account.accounts.get(card.userId)!, dignity: 2 as const, token: "" };
+    const me = { account: account.accounts.get(card.userId)!, dignity: Dignity.recruiter, token: "" };
     for (const one of chat.chats.where("recruiterId", card.userId)) {
       const at = begunAt(backend, one);
       const then = { ...backend, clock: new Clock(backend.world.facts, () => at) };
-      if (one.begunBy === 2 && at > card.at) new Cards(then).reach(me, one.jobSeekerId, props.uses.get(card.id)!);
+      if (one.begunBy === Dignity.recruiter && at > card.at)
+        new Cards(then).reach(me, one.jobSeekerId, props.uses.get(card.id)!);
     }
   }
 }

@@ -1,4 +1,5 @@
 import dayjs from "dayjs";
+import { Dignity } from "../../src/shared/codes.ts";
 import { messageKinds } from "../chat/message_kinds.ts";
 import type { Chat, Message } from "../chat/world.ts";
 import { day } from "../clock.ts";
@@ -52,8 +53,8 @@ export class Ledger {
   /** Somebody has said something, for the first time in this chat or not. */
   followMessage(chat: Chat, { id, by, time, body }: Message, isFirstWord: boolean): void {
     const note = (figure: Figure) => this.note(figure, chat.recruiterId, chat.jobSeekerId, chat.positionId ?? 0, time);
-    if (id === `${chat.id}-0`) note(by === 2 ? "dzhFromMe" : "dzhToMe");
-    if (by === 2 && isFirstWord) note("gtFromMe");
+    if (id === `${chat.id}-0`) note(by === Dignity.recruiter ? "dzhFromMe" : "dzhToMe");
+    if (by === Dignity.recruiter && isFirstWord) note("gtFromMe");
     // One event may bring others along.
     for (const [event, { counts }] of Object.entries(messageKinds))
       if (counts && (body.customEvent === event || chat.events[event] === time)) note(counts);

@@ -1,3 +1,4 @@
+import { ReviewStatus } from "../../src/shared/codes.ts";
 import type { Backend } from "../kit.ts";
 import { keyIn } from "./addresses.ts";
 import { stillOf } from "./videos.ts";
@@ -26,7 +27,8 @@ function* ofCompanies({ world }: Backend) {
   for (const { logo, album, seniors, pending } of world.market.companies.look()) {
     yield logo;
     for (const { url } of album) yield url;
-    for (const { avatar, status, passed } of seniors) yield* [avatar, status === 1 ? null : passed?.avatar];
+    for (const { avatar, status, passed } of seniors)
+      yield* [avatar, status === ReviewStatus.passed ? null : passed?.avatar];
     for (const { value, annex } of Object.values(pending)) yield* [value, annex];
   }
 }

@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
+import { Dignity, ReviewStatus } from "../../src/shared/codes.ts";
 import { type Input, read } from "../input.ts";
 import { isNoShow, NoShows } from "../interviews/no_shows.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
@@ -20,7 +21,7 @@ export function noShows(backend: Backend, userId: number): number {
   const account = backend.world.account.accounts.peek(userId);
   const isRecent = ({ at }: Pick<Complaint, "at">) => backend.clock.age(at) < REMEMBERED;
   const all = account ? complaintsAbout(backend, account) : [];
-  return all.filter((one) => one.status === 1 && isNoShow(one) && isRecent(one)).length;
+  return all.filter((one) => one.status === ReviewStatus.passed && isNoShow(one) && isRecent(one)).length;
 }
 
 /** "[a, b]", as the app writes a list. */
@@ -35,7 +36,8 @@ const filesIn = (input: Input) =>
 export function complaintRoutes(backend: Backend): Hono {
   const { clock, nextId } = backend;
   const { complaints } = backend.world.support;
-  const matters = (one: DeepReadonly<Complaint>) => one.penalty !== undefined || (one.status === 0 && isNoShow(one));
+  const matters = (one: DeepReadonly<Complaint>) =>
+    one.penalty !== undefined || (one.status === ReviewStatus.waits && isNoShow(one));
   const dropOld = newestOnly(complaints, "userId", MOST_RECORDS, matters);
   const market = new Market(backend);
   const absences = new NoShows(backend);
@@ -45,12 +47,13 @@ export function complaintRoutes(backend: Backend): Hono {
     const { account, dignity } = me;
     const respondentId = input.int("respondent");
     const respondent = market.account(respondentId);
-    if (respondentId === account.id || !(dignity === 1 ? respondent?.recruiter : respondent?.jobSeeker))
+    if (respondentId === account.id || !(dignity === Dignity.jobSeeker ? respondent?.recruiter : respondent?.jobSeeker))
       refuse("被举报的用户不存在");
-    if (dignity === 2 && !isKnownTo(market, account.id, respondentId)) refuse("被举报的用户不存在");
+    if (dignity === Dignity.recruiter && !isKnownTo(market, account.id, respondentId)) refuse("被举报的用户不存在");
     const typeId = input.int("typeId");
     const reasonIds = input.text("reasonIds", "").split(",").filter(Boolean).map(Number);
-    if (typeName({ typeId, dignity }) === "" || (typeId === Category.noShow && dignity === 1)) refuse("请选择举报原因");
+    if (typeName({ typeId, dignity }) === "" || (typeId === Category.noShow && dignity === Dignity.jobSeeker))
+      refuse("请选择举报原因");
     if (reasonIds.length === 0 || reasonIds.some((id) => !knows(typeId, id))) refuse("请选择具体情况");
     const text = input.lines("reasonContent", "");
     if (text === "") refuse("请填写补充说明");
@@ -72,7 +75,7 @@ export function complaintRoutes(backend: Backend): Hono {
       positionId: about("positionId") ?? interview?.positionId ?? null,
       interviewId: interview?.id ?? null,
       at: clock.now(),
-      status: 0,
+      status: ReviewStatus.waits,
       verdict: "",
       answeredAt: 0,
     };

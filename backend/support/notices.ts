@@ -1,5 +1,6 @@
 import { Hono } from "hono";
 import { findAccount } from "../account/accounts.ts";
+import { AccountStatus } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import type { DeskAction } from "../desk/sections.ts";
 import { read } from "../input.ts";
@@ -23,7 +24,7 @@ const beginsLikePhone = (text: string) => {
 export function tell(backend: Backend, userId: number, news: Omit<Notice, "id" | "userId" | "at">): void {
   const { world, clock, im, nextId } = backend;
   const reader = world.account.accounts.peek(userId);
-  if (userId !== EVERYBODY && reader?.status !== 1) return;
+  if (userId !== EVERYBODY && reader?.status !== AccountStatus.active) return;
   const id = nextId();
   world.support.notices.set(id, { id, userId, ...news, at: clock.now() });
   // Open lists look again at whatever arrives.

@@ -1,3 +1,4 @@
+import { Dignity, NoticeType, PostStatus } from "../../src/shared/codes.ts";
 import { closeAccount, reopenAccount } from "../account/closing.ts";
 import { sendText } from "../account/sms.ts";
 import { AccountStatus } from "../account/world.ts";
@@ -16,14 +17,14 @@ const CLOSED = "永久封禁";
 /** The post that somebody has complained about, while it is there to be taken down. */
 function postOf({ world }: Backend, { dignity, respondentId, positionId }: DeepReadonly<Complaint>): Post | undefined {
   const isThere = world.account.accounts.peek(respondentId)?.status === AccountStatus.active;
-  const post = dignity === 1 && positionId && isThere ? world.market.posts.get(positionId) : undefined;
-  return post?.belonger === respondentId && post.status !== 2 ? post : undefined;
+  const post = dignity === Dignity.jobSeeker && positionId && isThere ? world.market.posts.get(positionId) : undefined;
+  return post?.belonger === respondentId && post.status !== PostStatus.REVIE_FAILD ? post : undefined;
 }
 
 /** What can be done where a complaint is true, and for how many days it keeps somebody from publishing posts. */
 export function penaltiesFor(backend: Backend, complaint: DeepReadonly<Complaint>): Map<string, number> {
   const hasPost = postOf(backend, complaint) !== undefined;
-  const barred = complaint.dignity === 1 ? [7, 30] : [];
+  const barred = complaint.dignity === Dignity.jobSeeker ? [7, 30] : [];
   return new Map([
     ...(hasPost ? [["下架职位", 0] as const] : []),
     ...barred.map((days) => [`${hasPost ? "下架职位并禁止发布" : "禁止发布职位"}${days}天`, days] as const),
@@ -44,7 +45,7 @@ export function punish(backend: Backend, complaint: Complaint, reason: string, r
   const content = inWords(complaint.penalty, post && `您发布的职位“${post.title}”`);
   for (const account of accountsFor(backend, complaint.respondentId)) {
     if (account.status === AccountStatus.closed) continue;
-    tell(backend, account.id, { type: 2, title: "违规处理通知", content });
+    tell(backend, account.id, { type: NoticeType.system, title: "违规处理通知", content });
     if (result !== CLOSED) continue;
     closeAccount(backend, account);
     sendText(backend, account.phone, content);
@@ -61,11 +62,11 @@ export function pardon(backend: Backend, complaint: Complaint): void {
     const isStillClosed = complaintsAbout(backend, account).some((one) => one.penalty?.isClosed);
     const isBack = account.status === AccountStatus.closed && !isStillClosed;
     if (isBack) reopenAccount(backend, account);
-    tell(backend, account.id, { type: 2, title: "处理已撤销", content });
+    tell(backend, account.id, { type: NoticeType.system, title: "处理已撤销", content });
     if (isBack) sendText(backend, account.phone, `${content}您可以重新登录。`);
   }
   const post = backend.world.market.posts.get(penalty.post?.id ?? 0);
-  if (post?.status !== 2) return; // amended by now
+  if (post?.status !== PostStatus.REVIE_FAILD) return; // amended by now
   const { awaitsReview } = post; // as what is new in it does
   Object.assign(post, penalty.post, awaitsReview && { awaitsReview });
   new Market(backend).showPost(post);

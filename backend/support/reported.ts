@@ -1,4 +1,5 @@
 import dayjs from "dayjs";
+import { ReviewStatus } from "../../src/shared/codes.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { SERVICE_PHONE } from "../reference/areas.ts";
@@ -45,7 +46,9 @@ function heirsOf({ world }: Pick<Backend, "world">, userId: number): DeepReadonl
 const counts =
   ({ clock }: Backend) =>
   ({ status, answeredAt, penalty }: DeepReadonly<Complaint>): boolean =>
-    status === 0 || (status === 1 && clock.age(answeredAt) < REMEMBERED) || (penalty?.until ?? 0) > clock.now();
+    status === ReviewStatus.waits ||
+    (status === ReviewStatus.passed && clock.age(answeredAt) < REMEMBERED) ||
+    (penalty?.until ?? 0) > clock.now();
 
 /** Somebody no longer has this number. */
 export function leaveNumber({ world, clock }: Backend, { id: userId, phone }: Account, isLast = true): void {

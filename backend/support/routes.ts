@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { NoticeType } from "../../src/shared/codes.ts";
 import { phoneOrRefuse } from "../account/accounts.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
@@ -97,7 +98,7 @@ export function supportRoutes(backend: Backend): Hono {
               const response = written(text);
               const now = clock.stamp();
               opinions.set(opinion.id, { ...opinion, response, responseTime: now, updateTime: now });
-              tell(backend, opinion.userId, { type: 2, title: "意见反馈已回复", content: response });
+              tell(backend, opinion.userId, { type: NoticeType.system, title: "意见反馈已回复", content: response });
             },
           },
         ],

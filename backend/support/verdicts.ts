@@ -1,3 +1,4 @@
+import { Dignity, NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import { shownName } from "../chat/chats.ts";
 import { NoShows } from "../interviews/no_shows.ts";
@@ -15,7 +16,10 @@ import type { Complaint } from "./world.ts";
 /** Of those that were decided so many stand there, and in so many of the newest somebody can be sought. */
 const [SHOWN, MOST_SOUGHT] = [10, 1_000];
 const UNPUNISHED = "不处罚";
-const VERDICTS = { 1: "经核实，举报属实，感谢您的反馈。", 2: "经核实，暂未发现对方有违规行为。" };
+const VERDICTS = {
+  [ReviewStatus.passed]: "经核实，举报属实，感谢您的反馈。",
+  [ReviewStatus.refused]: "经核实，暂未发现对方有违规行为。",
+};
 
 /** What the operator decides about complaints, at the desk. */
 export function addComplaintDesk(backend: Backend): void {
@@ -24,25 +28,25 @@ export function addComplaintDesk(backend: Backend): void {
   const market = new Market(backend);
   const noShows = new NoShows(backend);
 
-  const decide = (id: number, status: 1 | 2, words: string, result = UNPUNISHED) => {
+  const decide = (id: number, status: keyof typeof VERDICTS, words: string, result = UNPUNISHED) => {
     const complaint = complaints.get(id)!;
     const isPunished = result !== UNPUNISHED;
     const verdict = `${words || VERDICTS[status]}${isPunished ? `（处理结果：${result}）` : ""}`;
     Object.assign(complaint, { status, verdict, answeredAt: clock.now() });
     noShows.settle(complaint);
     const content = `您对${respondentOut(market, complaint).respondentName ?? ""}的举报已有结果：${verdict}`;
-    tell(backend, complaint.userId, { type: 2, title: "举报处理结果", content });
+    tell(backend, complaint.userId, { type: NoticeType.system, title: "举报处理结果", content });
     if (isPunished) punish(backend, complaint, reasonNames(complaint), result);
   };
 
   /** It is decided anew, and what has come of it is taken back. */
   const reconsider = (id: number) => {
     const complaint = complaints.get(id)!;
-    Object.assign(complaint, { status: 0, verdict: "", answeredAt: 0 });
+    Object.assign(complaint, { status: ReviewStatus.waits, verdict: "", answeredAt: 0 });
     noShows.settle(complaint);
     pardon(backend, complaint);
     const content = `您对${respondentOut(market, complaint).respondentName ?? ""}的举报正在重新核实。`;
-    tell(backend, complaint.userId, { type: 2, title: "举报重新处理", content });
+    tell(backend, complaint.userId, { type: NoticeType.system, title: "举报重新处理", content });
   };
 
   const numberOf = ({ phone, status }: Pick<Account, "phone" | "status">) =>
@@ -58,14 +62,16 @@ export function addComplaintDesk(backend: Backend): void {
   /** The post that it is about, and while it is to be decided what else has to be known. */
   const entryOf = (complaint: DeepReadonly<Complaint>) => {
     const { id, userId, at, respondentId, dignity, positionId, text, files, status } = complaint;
-    const post = dignity === 1 && market.data.posts.peek(positionId ?? 0);
-    const upheld = complaintsAbout(backend, market.account(respondentId)!).filter((one) => one.status === 1).length;
+    const post = dignity === Dignity.jobSeeker && market.data.posts.peek(positionId ?? 0);
+    const upheld = complaintsAbout(backend, market.account(respondentId)!).filter(
+      (one) => one.status === ReviewStatus.passed,
+    ).length;
     const background = [post && `职位：${inWords(market, post)}`, `对方此前被举报属实：${upheld}次`].filter(Boolean);
     const said = `${partiesOf(complaint)}${post ? `，职位“${post.title}”` : ""}：${text}${noShows.inWords(complaint)}`;
     return {
       ...{ id: String(id), by: userId, at, files },
       title: `${typeName(complaint)} · ${reasonNames(complaint)}`,
-      text: [said, ...(status === 0 ? background : [])].join("\n"),
+      text: [said, ...(status === ReviewStatus.waits ? background : [])].join("\n"),
     };
   };
 
@@ -108,12 +114,12 @@ export function addComplaintDesk(backend: Backend): void {
     seeks: "手机号或姓名",
     entries: (sought = "") =>
       find(sought)
-        .filter(({ status }) => status !== 0)
+        .filter(({ status }) => status !== ReviewStatus.waits)
         .sort((a, b) => b.answeredAt - a.answeredAt)
         .slice(0, sought ? undefined : SHOWN)
         .map((complaint) => {
           const { text, ...entry } = entryOf(complaint);
-          const verdict = `${complaint.status === 1 ? "属实" : "不成立"}：${complaint.verdict}`;
+          const verdict = `${complaint.status === ReviewStatus.passed ? "属实" : "不成立"}：${complaint.verdict}`;
           return {
             ...entry,
             at: complaint.answeredAt,

@@ -1,3 +1,4 @@
+import { Dignity } from "../../src/shared/codes.ts";
 import { chatBetween } from "../chat/chats.ts";
 import type { Market } from "../market/market.ts";
 import { plansShown } from "../market/plans.ts";
@@ -7,7 +8,7 @@ import type { Complaint } from "./world.ts";
 export const typeName = ({ typeId, dignity }: Pick<Complaint, "typeId" | "dignity">): string =>
   typeId === Category.noShow
     ? "面试爽约"
-    : nameOf(dignity === 1 ? Category.aboutRecruiters : Category.aboutJobSeekers, typeId);
+    : nameOf(dignity === Dignity.jobSeeker ? Category.aboutRecruiters : Category.aboutJobSeekers, typeId);
 
 export const reasonNames = ({ typeId, reasonIds }: Complaint): string =>
   reasonIds.map((id) => nameOf(typeId, id)).join("、");
@@ -29,7 +30,7 @@ export function isKnownTo(market: Market, userId: number, jobSeekerId: number): 
 /** What a complaint calls the one whom it is about. */
 export function nameOfRespondent(market: Market, complaint: Complaint): string {
   const { nickName, recruiter } = respondentOf(market, complaint);
-  return (complaint.dignity === 2 ? nickName : recruiter?.outName) ?? "";
+  return (complaint.dignity === Dignity.recruiter ? nickName : recruiter?.outName) ?? "";
 }
 
 /**
@@ -38,10 +39,10 @@ export function nameOfRespondent(market: Market, complaint: Complaint): string {
  */
 export function respondentOut(market: Market, complaint: Complaint) {
   const { dignity, respondentId, userId, gone } = complaint;
-  if (dignity === 2 && !gone && !isKnownTo(market, userId, respondentId))
+  if (dignity === Dignity.recruiter && !gone && !isKnownTo(market, userId, respondentId))
     return { respondentName: "求职者", respondentAvatar: null, corporationName: "求职者", outPost: null };
   const { nickName, recruiter, jobSeeker } = respondentOf(market, complaint);
-  if (dignity === 2) {
+  if (dignity === Dignity.recruiter) {
     const resume = market.resume(respondentId);
     return {
       respondentName: nickName,

@@ -1,3 +1,4 @@
+import type { NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
 import type { Account, Dignity, Recruiter } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import type { Post } from "../market/world.ts";
@@ -36,8 +37,7 @@ export interface Complaint {
   positionId: number | null;
   interviewId: number | null;
   at: number;
-  /** 0 waits for the operator, 1 upheld, 2 dismissed. */
-  status: 0 | 1 | 2;
+  status: ReviewStatus;
   verdict: string;
   answeredAt: number;
   /** Whoever stayed away from an interview has read that it is counted. */
@@ -85,8 +85,7 @@ export interface Notice {
   id: number;
   /** Or `EVERYBODY`. */
   userId: number;
-  /** 0 props, 1 events, 2 the system. */
-  type: 0 | 1 | 2;
+  type: (typeof NoticeType)[keyof typeof NoticeType];
   title: string;
   content: string;
   /** Whom it names, until they cancel their account. */

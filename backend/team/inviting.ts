@@ -1,4 +1,5 @@
 import { type Context, Hono } from "hono";
+import { Dignity, NoticeType } from "../../src/shared/codes.ts";
 import { addIdentity, emailOrRefuse, openSession, phoneOrRefuse } from "../account/accounts.ts";
 import { personsName } from "../account/names.ts";
 import { sendText } from "../account/sms.ts";
@@ -92,7 +93,7 @@ export function invitingRoutes(backend: Backend): Hono {
   const invitationOf = (c: Context, code: string) => {
     const me = caller(backend, c);
     const invitation = world.team.invitations.get(code);
-    if (me.dignity !== 2 || invitation?.phone !== me.account.phone || invitation.state === "made")
+    if (me.dignity !== Dignity.recruiter || invitation?.phone !== me.account.phone || invitation.state === "made")
       return refuse("邀请不存在或已失效");
     return { me, invitation, company: market.company(invitation.companyId) };
   };
@@ -116,7 +117,7 @@ export function invitingRoutes(backend: Backend): Hono {
 
   const answered = ({ companyId, inviterId, phone }: Invitation, news: Pick<Notice, "title" | "content" | "about">) => {
     invitations.forget(companyId, phone);
-    tell(backend, inviterId, { type: 2, ...news });
+    tell(backend, inviterId, { type: NoticeType.system, ...news });
   };
 
   api.put("/company/colleague/invite/join", async (c) => {

@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
 import { emailOrRefuse } from "../account/accounts.ts";
 import { personsName } from "../account/names.ts";
 import { sendText } from "../account/sms.ts";
@@ -30,7 +31,7 @@ export function joiningRoutes(backend: Backend): Hono {
     const { id: userId, phone } = me.account;
     me.account.email = email;
     for (const earlier of world.team.requests.where("userId", userId))
-      if (earlier.status === 0) world.team.requests.delete(earlier.id);
+      if (earlier.status === ReviewStatus.waits) world.team.requests.delete(earlier.id);
 
     const administrator = members.administrator(company.id);
     Object.assign(recruiter, { outName, step: Step.asked });
@@ -41,10 +42,15 @@ export function joiningRoutes(backend: Backend): Hono {
     const [id, name, post] = [nextId(), realNameOf(me.account), recruiter.outPost ?? ""];
     world.team.requests.set(id, {
       ...{ id, companyId: company.id, userId, name, outName, post, email, phone },
-      ...{ at: clock.now(), status: 0, decidedAt: null },
+      ...{ at: clock.now(), status: ReviewStatus.waits, decidedAt: null },
     });
     const content = `${name}申请加入贵企业，请在“企业审批”中处理。`;
-    tell(backend, administrator.id, { type: 2, title: "新的加入申请", content, about: { id: userId, name } });
+    tell(backend, administrator.id, {
+      type: NoticeType.system,
+      title: "新的加入申请",
+      content,
+      about: { id: userId, name },
+    });
     return ok();
   });
 
@@ -52,7 +58,7 @@ export function joiningRoutes(backend: Backend): Hono {
     const all = world.team.requests.where("companyId", companyId);
     return {
       pending: all.filter((request) => members.isWaiting(request)).sort((a, b) => b.at - a.at),
-      decided: all.filter(({ status }) => status !== 0).sort((a, b) => b.decidedAt! - a.decidedAt!),
+      decided: all.filter(({ status }) => status !== ReviewStatus.waits).sort((a, b) => b.decidedAt! - a.decidedAt!),
     };
   };
 
@@ -84,21 +90,21 @@ export function joiningRoutes(backend: Backend): Hono {
     const company = market.companyToManage(me);
     const input = await read(c);
     const [id, status] = [input.int("joinId"), input.int("status")];
-    if (status !== 1 && status !== 2) return refuse("请选择同意或拒绝");
+    if (status !== ReviewStatus.passed && status !== ReviewStatus.refused) return refuse("请选择同意或拒绝");
     const request = world.team.requests.get(id);
     if (request?.companyId !== company.id) return refuse("该申请不存在");
-    if (request.status !== 0) return request.status === status ? ok() : refuse("该申请已处理");
+    if (request.status !== ReviewStatus.waits) return request.status === status ? ok() : refuse("该申请已处理");
     if (!members.isWaiting(request)) refuse("对方已撤回申请");
     const applicant = world.account.accounts.get(request.userId)!;
     Object.assign(request, { status, decidedAt: clock.now() });
-    if (status === 1) {
+    if (status === ReviewStatus.passed) {
       members.join(applicant, company, dutyNamed(request.post), { by: me.account });
       applicant.recruiter!.step = Step.joined;
     } else {
       applicant.recruiter!.step = Step.rejected;
       members.renewPhones(applicant);
     }
-    const outcome = status === 1 ? "已通过，欢迎加入" : "未通过，您可以重新申请或联系企业管理员";
+    const outcome = status === ReviewStatus.passed ? "已通过，欢迎加入" : "未通过，您可以重新申请或联系企业管理员";
     sendText(backend, applicant.phone, `您加入${company.name}的申请${outcome}。`);
     return ok();
   });

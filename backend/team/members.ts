@@ -1,3 +1,4 @@
+import { Dignity, NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
 import { sendText } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
 import type { Account } from "../account/world.ts";
@@ -116,12 +117,12 @@ export class Members {
   isWaiting({ userId, companyId, status }: JoinRequest): boolean {
     const recruiter = this.backend.world.account.accounts.peek(userId)?.recruiter;
     const isAsking = recruiter?.step === Step.asked && recruiter.company.corporation?.corporationId === companyId;
-    return status === 0 && isAsking;
+    return status === ReviewStatus.waits && isAsking;
   }
 
   /** Back to the start of a recruiter's road. What they have begun for the company ends. */
   leave(account: Account, by: Account, why?: "closed"): void {
-    callOff(this.backend, { account, dignity: 2 }, why);
+    callOff(this.backend, { account, dignity: Dignity.recruiter }, why);
     new Market(this.backend).closePostsOf(account.id);
     this.liftBan(account);
     this.noteLeaving(account, by);
@@ -149,7 +150,7 @@ export class Members {
    * ends as if they left.
    */
   disable(account: Account, by: Account): void {
-    callOff(this.backend, { account, dignity: 2 });
+    callOff(this.backend, { account, dignity: Dignity.recruiter });
     this.layDown(account);
     account.recruiter!.disabledAt = this.backend.clock.now();
     new Market(this.backend).showPostsOf(account.id);
@@ -179,7 +180,7 @@ export class Members {
     const about = isBanned ? undefined : { id: from.id, name: realNameOf(from) };
     const how = about ? `${about.name}已将${name}的管理员身份转让给您` : `您已接任${name}的管理员`;
     const content = `${how}。同事发放红包时岚豆不足的部分，由您此后充值的岚豆支付，您现有的岚豆不受影响。`;
-    tell(this.backend, to.id, { type: 2, title: "您已成为企业管理员", content, about });
+    tell(this.backend, to.id, { type: NoticeType.system, title: "您已成为企业管理员", content, about });
     for (const account of [from, to]) this.renewPhones(account);
   }
 

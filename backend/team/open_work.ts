@@ -1,4 +1,5 @@
 import dayjs from "dayjs";
+import { Dignity, NoticeType } from "../../src/shared/codes.ts";
 import type { Account } from "../account/world.ts";
 import { Chats } from "../chat/chats.ts";
 import { Listing } from "../chat/listing.ts";
@@ -28,7 +29,7 @@ export class OpenWork {
     private readonly account: Account,
   ) {
     const { market } = backend.world;
-    const me = { account, dignity: 2, token: "" } as const;
+    const me = { account, dignity: Dignity.recruiter, token: "" } as const;
     const isAtWork = recruits(account); // else it has ended already
     const own = isAtWork ? market.posts.peekWhere("belonger", account.id) : [];
     this.posts = own.filter((post) => openUntil(backend.world, post) > backend.clock.now()).length;
@@ -69,7 +70,7 @@ export class OpenWork {
     const rest = more > 0 ? `（共${people.length}位，以下为前${MOST_NAMED}位）` : "";
     const content = `${about.name}${what}，请安排其他同事联系以下人才${rest}：`;
     tell(this.backend, reader.id, {
-      type: 2,
+      type: NoticeType.system,
       title: "请重新安排面试和沟通",
       content,
       about,

@@ -1,3 +1,4 @@
+import type { ReviewStatus } from "../../src/shared/codes.ts";
 import type { Store } from "../store/store.ts";
 import type { World } from "../world.ts";
 
@@ -33,8 +34,7 @@ export interface JoinRequest {
   email: string;
   phone: string;
   at: number;
-  /** 0 waits, 1 approved, 2 rejected. */
-  status: 0 | 1 | 2;
+  status: ReviewStatus;
   decidedAt: number | null;
 }
 

@@ -1,7 +1,7 @@
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
 import { AuditType, FoundingType, JobExpEditType, ProfileInfoEditType } from "@/routes/page_modes";
-import { ReviewStatus } from "@/shared/codes";
+import { JobSeekerStep, ReviewStatus } from "@/shared/codes";
 import { RecruiterStep as Step } from "@/shared/recruiter_step";
 
 const HOME = "/jobhunter/home";
@@ -34,8 +34,9 @@ export const LoginNextStepUtils = {
   /** Opens the page of a login step. */
   toNextPage(step: number, role: RoleType) {
     if (role !== RoleType.Jobhunter) recruiterSteps[step]?.();
-    else if (step === 0) navigator.reset(HOME);
-    else if (step === 1) navigator.reset("/jobhunter/job_expect", { editType: JobExpEditType.LOGIN_ADD });
+    else if (step === JobSeekerStep.home) navigator.reset(HOME);
+    else if (step === JobSeekerStep.firstExpectation)
+      navigator.reset("/jobhunter/job_expect", { editType: JobExpEditType.LOGIN_ADD });
     else navigator.reset("/jobhunter/personal_info", { editType: ProfileInfoEditType.LOGIN_ADD });
   },
 };

@@ -1,3 +1,5 @@
+import { Dignity } from "@/shared/codes";
+
 /** Stored by name. */
 export enum RoleType {
   UnKnown = "UnKnown",
@@ -6,5 +8,5 @@ export enum RoleType {
 }
 
 /** The role as the server numbers it. */
-export const dignityOf = (role: RoleType) => (role === RoleType.Jobhunter ? 1 : 2);
-export const roleOf = (dignity: unknown) => (dignity === 1 ? RoleType.Jobhunter : RoleType.Recruitment);
+export const dignityOf = (role: RoleType) => (role === RoleType.Jobhunter ? Dignity.jobSeeker : Dignity.recruiter);
+export const roleOf = (dignity: unknown) => (dignity === Dignity.jobSeeker ? RoleType.Jobhunter : RoleType.Recruitment);

@@ -1,13 +1,6 @@
 import { anyText, bool, decimal, id, int, type Kind, record, text } from "@/core/record";
-import { PostType } from "@/shared/codes";
+import { PostStatus, PostType } from "@/shared/codes";
 import { listOf } from "./fields";
-
-/** Numbered as the server does. */
-export enum PostStatus {
-  CLOSED,
-  OPEN,
-  REVIE_FAILD,
-}
 
 /** A post that comes without a state is open. */
 const state: Kind<PostStatus | null> = {

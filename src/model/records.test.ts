@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import { PostStatus } from "@/shared/codes";
 import { BusinessModel } from "./business_model";
 import { ChartDataModel } from "./chart_data_model";
 import { ChatFirstModel } from "./chat_first_model";
@@ -7,7 +8,7 @@ import { DefaultModel } from "./default_model";
 import { MapAroundDatum } from "./map_around_model";
 import { MapSearchModelList } from "./map_search_model_list";
 import { PostFilterSelectModel } from "./post_filter_select_model";
-import { PostInfoModel, PostStatus } from "./post_info_model";
+import { PostInfoModel } from "./post_info_model";
 import { PostListModel } from "./post_list_model";
 import { ListByScoreModel } from "./recruit_talent/list_by_score_model";
 import { SearchResultModel } from "./search_result_model";

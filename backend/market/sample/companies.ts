@@ -1,3 +1,4 @@
+import { AlbumType, ReviewStatus } from "../../../src/shared/codes.ts";
 import type { Random } from "../../random.ts";
 import { bandOf, Category, nameOf } from "../../reference/dictionaries.ts";
 import { type Place, type PlaceKind, places } from "../../reference/places.ts";
@@ -120,7 +121,7 @@ export function sampleCompany(
       avatar: `/storage/drawn/avatar/${sex === 1 ? "f" : "m"}${random.int(1, 999)}.svg`,
       post: ["董事长兼总经理", "副总经理", "运营总监"][nth] ?? "总监",
       introduction: random.pick(SENIOR_STORIES),
-      status: 1 as const,
+      status: ReviewStatus.passed,
       reason: null,
       at: daysAgo(random.int(60, 300)),
       createBy: "",
@@ -133,21 +134,21 @@ export function sampleCompany(
 const SCENES = ["office", "meeting", "street", "tea", "garden"];
 const samplePicture = (sampler: Sampler, line: Line) => {
   const scene = sampler.random.pick(hasWorks(line) ? [...SCENES, "works"] : SCENES);
-  return albumItem(sampler, 1, `scene/${scene}-${sampler.random.int(1, 99)}.svg`);
+  return albumItem(sampler, AlbumType.picture, `scene/${scene}-${sampler.random.int(1, 99)}.svg`);
 };
 const hasWorks = ({ kinds }: Line) => kinds.includes("工");
 
 /** Some show their offices or works in a video too. */
 function sampleVideo(sampler: Sampler, line: Line): AlbumItem[] {
   if (isShop(line) || !sampler.random.chance(0.3)) return [];
-  return [albumItem(sampler, 2, `video/${hasWorks(line) ? "works" : "office"}.mp4`)];
+  return [albumItem(sampler, AlbumType.video, `video/${hasWorks(line) ? "works" : "office"}.mp4`)];
 }
 
 const albumItem = ({ random, id, daysAgo }: Sampler, type: AlbumItem["type"], picture: string): AlbumItem => ({
   id: id(),
   type,
   url: `/storage/drawn/${picture}`,
-  status: 1,
+  status: ReviewStatus.passed,
   reason: null,
   at: daysAgo(random.int(30, 400)),
 });

@@ -1,5 +1,5 @@
 import { addIdentity } from "../../account/accounts.ts";
-import type { Account } from "../../account/world.ts";
+import { type Account, AccountStatus } from "../../account/world.ts";
 import { DAY, day } from "../../clock.ts";
 import { HR_MANAGER, takePlace } from "../membership.ts";
 import type { Company } from "../world.ts";
@@ -19,7 +19,7 @@ function person({ random, id }: Sampler, phone: number, birthday: string): Accou
   const userId = id();
   return {
     id: userId,
-    status: 1,
+    status: AccountStatus.active,
     phone: String(phone),
     unionId: null,
     appleId: null,

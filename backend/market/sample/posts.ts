@@ -1,3 +1,4 @@
+import { PostType } from "../../../src/shared/codes.ts";
 import type { Account } from "../../account/world.ts";
 import { DAY, day } from "../../clock.ts";
 import type { Random } from "../../random.ts";
@@ -52,14 +53,17 @@ const FOR_ALL = new Set([10, 12, 13, 15, 16, 21]);
 
 /** What else such a word says about the hours, the pay or whom they look for; what is in no row is true everywhere. */
 const CLAIMS: [RegExp, (terms: Terms, company: Company) => boolean][] = [
-  [/双休/, ({ type }, { breakStatus }) => type === 0 && breakStatus === 1],
+  [/双休/, ({ type }, { breakStatus }) => type === PostType.fullTime && breakStatus === 1],
   [/提供培训/, ({ experience }) => experience < 4], // nobody trains who has done it for years
-  [/两班倒|轮班|早晚班|夜班|月休四天/, ({ type }, { breakStatus }) => type === 0 && breakStatus === SHIFTS],
-  [/长白班/, ({ type }, { breakStatus }) => type === 0 && breakStatus !== SHIFTS],
-  [/排班灵活/, ({ type }, { breakStatus }) => type === 1 || breakStatus === SHIFTS],
+  [
+    /两班倒|轮班|早晚班|夜班|月休四天/,
+    ({ type }, { breakStatus }) => type === PostType.fullTime && breakStatus === SHIFTS,
+  ],
+  [/长白班/, ({ type }, { breakStatus }) => type === PostType.fullTime && breakStatus !== SHIFTS],
+  [/排班灵活/, ({ type }, { breakStatus }) => type === PostType.partTime || breakStatus === SHIFTS],
   [/时间自由|接单自由/, ({ workTimeMode }) => workTimeMode === 2],
   [/周末班/, ({ workDays }) => workDays === "6,7"],
-  [/底薪|寒暑假/, ({ type }) => type === 0],
+  [/底薪|寒暑假/, ({ type }) => type === PostType.fullTime],
   [/按工结算/, ({ settlementMethod }) => settlementMethod === 4],
   [/经验丰富|带团经验|驾龄|客户资源|行业资源/, ({ experience }) => experience > 2],
 ];
@@ -79,7 +83,7 @@ function meaningOf(word: string) {
 
 function isTrue(word: string, terms: Terms, company: Company): boolean {
   const { welfares, claims } = meaningOf(word);
-  const offers = (id: number) => company.welfares.includes(id) && (terms.type === 0 || FOR_ALL.has(id));
+  const offers = (id: number) => company.welfares.includes(id) && (terms.type === PostType.fullTime || FOR_ALL.has(id));
   return welfares.every(offers) && claims.every((holds) => holds(terms, company));
 }
 
@@ -140,7 +144,7 @@ export function samplePost(
   const background = random.pick(educationIn(trade).asked);
   const createTime = daysAgo(Math.floor(330 * random.next() ** 1.9));
   const terms: Terms = isPartTime
-    ? { ...partTimePay(random, trade), ...partTimeHours(random, now), type: 1, experience }
+    ? { ...partTimePay(random, trade), ...partTimeHours(random, now), type: PostType.partTime, experience }
     : fullTimeTerms(random, trade, category, experience, !isFirst && random.chance(0.05));
   const holds = (words: string) => isTrue(words, terms, company);
   // A language or a tool is a category, but no job title.
@@ -193,7 +197,7 @@ function fullTimeTerms(
 ): Terms {
   const lowestMoney = isNegotiable ? 0 : payFrom(trade, category, YEARS_ASKED[experience]!, random.next());
   return {
-    type: 0,
+    type: PostType.fullTime,
     experience,
     lowestMoney,
     maximumMoney: isNegotiable ? 0 : Math.max(lowestMoney + 1, Math.round(lowestMoney * random.pick([1.3, 1.5, 1.7]))),
@@ -258,7 +262,7 @@ function demandOf({ name }: Occupation, experience: number, background: number):
 
 /** The welfares that were promised come first. */
 function offersOf(random: Random, company: Company, terms: Terms, promises: readonly string[]): string[] {
-  if (terms.type === 0) {
+  if (terms.type === PostType.fullTime) {
     const offered = [
       ...new Set([...promises.flatMap((word) => meaningOf(word).welfares), ...random.sample(company.welfares, 4)]),
     ].slice(0, 5);

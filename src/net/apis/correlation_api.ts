@@ -3,21 +3,10 @@ import { CompanyModel, CompanyTradeInfo } from "@/model/company_model";
 import { CorporationModel } from "@/model/corporation_model";
 import { FavoriteTalentListModel } from "@/model/favorite_talent/favorite_talent_list_model";
 import { PostInfoModel } from "@/model/post_info_model";
+import type { CollectType, InappropriateType } from "@/shared/codes";
 import type { Body } from "../http_utils";
 import { get, post, read, readList } from "../operation";
 import { userId } from "./user_api";
-
-export enum CollectType {
-  talent = 1,
-  post,
-  company,
-}
-
-export enum InappropriateType {
-  talent = 1,
-  recruiter,
-  post,
-}
 
 /** 1 sets the mark, 0 takes it back. */
 type Status = number;

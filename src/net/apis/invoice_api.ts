@@ -1,4 +1,5 @@
-import { type HeaderType, InvoiceDetailModel, InvoiceHistoryListModel, InvoiceOrderListModel } from "@/model/invoice";
+import { InvoiceDetailModel, InvoiceHistoryListModel, InvoiceOrderListModel } from "@/model/invoice";
+import type { HeaderType } from "@/shared/codes";
 import { emptyMap, get, post, read } from "../operation";
 import { userId } from "./user_api";
 

@@ -2,12 +2,13 @@ import { plainText } from "@/core/json";
 import { bool } from "@/core/record";
 import { KeywordModel } from "@/model/keyword_model";
 import { PostDetailModel } from "@/model/post_detail_model";
-import { PostInfoModel, PostStatus } from "@/model/post_info_model";
+import { PostInfoModel } from "@/model/post_info_model";
 import { CompanyPostModel, PostListModel } from "@/model/post_list_model";
 import { RecruitInterviewPositionModel } from "@/model/recruit_interview_position_model";
 import { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import { PublishPostManagerListModel } from "@/model/recruit_talent/publish_post_manager_list_model";
 import type { HomeListRequest, PostWishes } from "@/model/request_model/home_list_request";
+import { PostStatus } from "@/shared/codes";
 import type { Body } from "../http_utils";
 import { get, post, raw, read, readList, toastFailure } from "../operation";
 

@@ -1,5 +1,5 @@
 import { Frown, type LucideIcon, Meh, Smile } from "lucide-react";
-import { ChatInterviewResultType as Result } from "@/common/interview_status";
+import { ChatInterviewResultType as Result } from "@/shared/codes";
 
 /** What can come of an interview, in the order in which it is offered. */
 export const interviewResults = [Result.unpass, Result.passing, Result.passed];

@@ -1,7 +1,7 @@
-import { InterviewStatus } from "@/common/interview_status";
 import { serverNow } from "@/core/server_time";
 import { TownTime } from "@/core/town_time";
 import type { InterviewRecordModelInterviewRecordResult } from "@/model/interview/interview_record_model";
+import { InterviewStatus } from "@/shared/codes";
 import { NO_SHOW_REPORTED_WITHIN, SIGN_IN_LASTS } from "@/shared/sign_in_time";
 
 const WAITING = "等待面试";

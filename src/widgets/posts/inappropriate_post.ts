@@ -4,7 +4,8 @@ import type { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
-import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
+import { CorrelationApi } from "@/net/apis/correlation_api";
+import { InappropriateType } from "@/shared/codes";
 import { VelmoraBottomSheet } from "../sheets/velmora_bottom_sheet";
 import { VelmoraLoading } from "../velmora_loading";
 

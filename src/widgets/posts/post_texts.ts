@@ -1,7 +1,7 @@
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { itemsOf, nameOf } from "@/controller/dictionary_controller";
-import { type PostInfoModel, PostStatus } from "@/model/post_info_model";
-import { MoneyType, WorkTimeMode } from "@/shared/codes";
+import type { PostInfoModel } from "@/model/post_info_model";
+import { MoneyType, PostStatus, WorkTimeMode } from "@/shared/codes";
 import { partsOf } from "@/texts/text_utils";
 import { VelmoraUtils } from "@/texts/velmora_utils";
 

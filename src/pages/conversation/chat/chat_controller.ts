@@ -1,5 +1,4 @@
 import { makeAutoObservable, when } from "mobx";
-import { InterviewStatus } from "@/common/interview_status";
 import { StorageManager } from "@/common/storage";
 import { drafts } from "@/controller/drafts";
 import type { Logic } from "@/core/layer";
@@ -20,6 +19,7 @@ import { AppNavigator } from "@/routes/app_navigator";
 import { ChatCallType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
+import { InterviewStatus } from "@/shared/codes";
 import { ChatExchangePostBottomView } from "@/widgets/posts/choose_own_post";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";

@@ -1,7 +1,6 @@
 import { makeAutoObservable, observableRef, reaction, when } from "mobx";
 import { addressTo } from "@/actions/address_to";
 import { UpdateTalentEvent } from "@/common/event_model";
-import type { ChatInterviewResultType } from "@/common/interview_status";
 import { chatWith, drafts } from "@/controller/drafts";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
@@ -14,7 +13,7 @@ import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_
 import { type ChatSendCallBackModel, ChatSessionStatusModel } from "@/model/chat/chat_session_model";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import type { ChatFirstModel } from "@/model/chat_first_model";
-import { PostInfoModel, PostStatus } from "@/model/post_info_model";
+import { PostInfoModel } from "@/model/post_info_model";
 import type { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
 import { ResumeNoteModel } from "@/model/resume_note_model";
 import { granted } from "@/net/api_response";
@@ -29,6 +28,8 @@ import { imClient } from "@/platform/im/im_client";
 import { ChatGone, ConversationsUpdated, MessagesRead, MessagesReceived, Reconnected } from "@/platform/im/im_events";
 import { pictures } from "@/platform/media/pictures";
 import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
+import type { ChatInterviewResultType } from "@/shared/codes";
+import { PostStatus } from "@/shared/codes";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { askHowTheyStand, beginChat } from "./chat_beginning";
 import { type ChatHistory, fromService, localKey } from "./chat_history";

@@ -1,4 +1,3 @@
-import { ReviewStatus } from "@/common/company_review";
 import { followNotices } from "@/controller/follow_notices";
 import type { Layer, Logic } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
@@ -6,6 +5,7 @@ import type { ReportRecordListModelRecords } from "@/model/message/report_record
 import { MessageApi } from "@/net/apis/message_api";
 import { recordsPageOf } from "@/net/list_reply";
 import { AppNavigator } from "@/routes/app_navigator";
+import { ReviewStatus } from "@/shared/codes";
 
 /** The complaints that somebody has made. */
 export class ReportRecordLogic implements Logic {

@@ -1,12 +1,12 @@
 import dayjs from "dayjs";
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
-import { InterviewStatus as Status } from "@/common/interview_status";
 import { AMapService, LocationRefused } from "@/controller/amap_service";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { AMapLocationModel } from "@/model/amap_location_model";
 import { imClient } from "@/platform/im/im_client";
 import { MessagesReceived } from "@/platform/im/im_events";
+import { InterviewStatus as Status } from "@/shared/codes";
 import {
   anotherPhone,
   goOnline,

@@ -1,6 +1,5 @@
 import { makeAutoObservable, reaction } from "mobx";
 import { addressTo } from "@/actions/address_to";
-import { InterviewStatus, ChatInterviewResultType as Result } from "@/common/interview_status";
 import { AMapService, LocationRefused } from "@/controller/amap_service";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
@@ -24,7 +23,7 @@ import { device } from "@/platform/device/device";
 import { LocationUtils } from "@/platform/map/location_utils";
 import { AppNavigator } from "@/routes/app_navigator";
 import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
-import { NoShow, SignInType } from "@/shared/codes";
+import { InterviewStatus, NoShow, ChatInterviewResultType as Result, SignInType } from "@/shared/codes";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
 import { signInEnds, signInOpens } from "@/widgets/interviews/interview_texts";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";

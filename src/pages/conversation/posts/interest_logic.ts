@@ -1,11 +1,11 @@
 import type { Layer, Logic } from "@/core/layer";
 import type { CollectedToMeListModel } from "@/model/message/interest_model";
 import type { ApiResponse } from "@/net/api_response";
-import { InappropriateType } from "@/net/apis/correlation_api";
 import { MessageApi } from "@/net/apis/message_api";
 import { listIn, pageOf } from "@/net/list_reply";
 import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated } from "@/platform/im/im_events";
+import { InappropriateType } from "@/shared/codes";
 import { followPosts } from "@/widgets/posts/follow_posts";
 import { MessagePostListLogic } from "./message_post_list_logic";
 

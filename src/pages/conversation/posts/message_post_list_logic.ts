@@ -1,7 +1,7 @@
 import { PagedList, type PageReply } from "@/core/paged_list";
 import type { PostInfoModel } from "@/model/post_info_model";
-import type { InappropriateType } from "@/net/apis/correlation_api";
 import { AppNavigator } from "@/routes/app_navigator";
+import type { InappropriateType } from "@/shared/codes";
 import { inappropriatePost } from "@/widgets/posts/inappropriate_post";
 
 /** Posts in the job seeker's message tab; each can be opened, and waved away for a reason. */

@@ -8,10 +8,10 @@ import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { granted } from "@/net/api_response";
-import { InappropriateType } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { listPageOf } from "@/net/list_reply";
+import { InappropriateType } from "@/shared/codes";
 import { followAvoided, followPosts } from "@/widgets/posts/follow_posts";
 import { MessagePostListLogic } from "./message_post_list_logic";
 

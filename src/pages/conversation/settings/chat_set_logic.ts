@@ -11,12 +11,13 @@ import { Task } from "@/core/task";
 import type { ChatArgModel } from "@/model/chat_arg_model";
 import { PostInfoModel } from "@/model/post_info_model";
 import { type ApiResponse, granted } from "@/net/api_response";
-import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
+import { CorrelationApi } from "@/net/apis/correlation_api";
 import { MessageApi } from "@/net/apis/message_api";
 import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated } from "@/platform/im/im_events";
 import { AppNavigator } from "@/routes/app_navigator";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { InappropriateType } from "@/shared/codes";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 

@@ -1,5 +1,4 @@
 import { makeAutoObservable } from "mobx";
-import { ReviewStatus } from "@/common/company_review";
 import { followOwnRecord } from "@/controller/follow_own_record";
 import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
@@ -8,6 +7,7 @@ import { find, navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { enterpriseApiGet } from "@/net/apis/enterprise_api";
 import { AuditType, FoundingType } from "@/routes/page_modes";
+import { ReviewStatus } from "@/shared/codes";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { failCauses, flowStep, goOn } from "../flow";
 

@@ -12,9 +12,10 @@ import type { PostInfoModel } from "@/model/post_info_model";
 import { PostTypeModel } from "@/model/post_type_model";
 import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
-import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
+import { CorrelationApi } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
 import { pageOf } from "@/net/list_reply";
+import { CollectType } from "@/shared/codes";
 import { followPosts } from "@/widgets/posts/follow_posts";
 
 export const ALL = new PostTypeModel({ id: 0, name: "全部" });

@@ -1,6 +1,5 @@
 import dayjs from "dayjs";
 import { beforeEach, describe, expect, onTestFinished, test } from "vitest";
-import { InterviewStatus as Status } from "@/common/interview_status";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
 import { hearServerTime } from "@/core/server_time";
@@ -8,6 +7,7 @@ import { TownTime } from "@/core/town_time";
 import type { RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
 import { HomeLogic } from "@/pages/home/home_logic";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { InterviewStatus as Status } from "@/shared/codes";
 import {
   answerOnce,
   choose,

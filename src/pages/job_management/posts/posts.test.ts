@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
-import { PostStatus } from "@/model/post_info_model";
 import { PublishPostManagerListModelRows } from "@/model/recruit_talent/publish_post_manager_list_model";
 import { PropApi } from "@/net/apis/prop_api";
+import { PostStatus } from "@/shared/codes";
 import {
   answerOnce,
   choose,

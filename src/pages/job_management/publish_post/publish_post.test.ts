@@ -9,12 +9,12 @@ import { find, navigator } from "@/core/navigator";
 import { DefaultModel } from "@/model/default_model";
 import { KeywordDatum } from "@/model/keyword_model";
 import { JobDatum } from "@/model/post_dicts_model";
-import { PostStatus } from "@/model/post_info_model";
 import type { CompanyAddressSelfListModelRows } from "@/model/recruit_talent/company_address_self_list_model";
 import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
 import { MessageApi } from "@/net/apis/message_api";
 import { PostApi } from "@/net/apis/post_api";
+import { PostStatus } from "@/shared/codes";
 import {
   choose,
   holdAnswer,

@@ -1,9 +1,9 @@
-import { InterviewStatus } from "@/common/interview_status";
 import { navigator } from "@/core/navigator";
 import type { ChatFirstModel } from "@/model/chat_first_model";
 import { ChatApi } from "@/net/apis/chat_api";
 import { InterViewApi } from "@/net/apis/interview_api";
 import { AppNavigator } from "@/routes/app_navigator";
+import { InterviewStatus } from "@/shared/codes";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import type { ChatSendController } from "../chat_send_controller";
 import { ChatInterviewAlert, ChatOfferAlert } from "./chat_invitations";

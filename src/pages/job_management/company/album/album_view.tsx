@@ -1,10 +1,9 @@
 import { X } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { ReviewStatus } from "@/common/company_review";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_hooks";
 import type { JMCompanyAlbumModel } from "@/model/company_profile_model";
-import { AlbumType } from "@/shared/codes";
+import { AlbumType, ReviewStatus } from "@/shared/codes";
 import { Heading } from "@/widgets/heading";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";

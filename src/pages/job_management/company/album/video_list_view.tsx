@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
-import { ReviewStatus } from "@/common/company_review";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_hooks";
+import { ReviewStatus } from "@/shared/codes";
 import { Heading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";

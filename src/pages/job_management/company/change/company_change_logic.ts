@@ -1,7 +1,6 @@
 import { makeAutoObservable } from "mobx";
 import { choosePicture } from "@/actions/choose_picture";
 import { UploadUtils } from "@/actions/upload_utils";
-import { CompanyChange } from "@/common/company_review";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import type { PageOf } from "@/core/navigator";
@@ -10,6 +9,7 @@ import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
 import { savePicture } from "@/platform/media/save_picture";
 import { AppNavigator } from "@/routes/app_navigator";
+import { CompanyChange } from "@/shared/codes";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";

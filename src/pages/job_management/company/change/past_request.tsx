@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
-import { CompanyChange } from "@/common/company_review";
 import { useLogic } from "@/core/navigator_hooks";
+import { CompanyChange } from "@/shared/codes";
 import { LoadedView } from "@/widgets/loaded_view";
 import { ReviewNote } from "@/widgets/review_note";
 import { VelmoraImage } from "@/widgets/velmora_image";

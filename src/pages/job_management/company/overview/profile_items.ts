@@ -1,7 +1,7 @@
-import { CompanyChange } from "@/common/company_review";
 import type { JMCompanyEditDetailModel } from "@/model/company_profile_model";
 import { JMEditCompanyPicPageType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { CompanyChange } from "@/shared/codes";
 
 /** Something that the company's page says. */
 export interface ProfileItem {

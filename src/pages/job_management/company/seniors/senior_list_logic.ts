@@ -1,14 +1,14 @@
 import { makeAutoObservable } from "mobx";
-import { ReviewStatus } from "@/common/company_review";
 import type { Layer, Logic } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import type { JMCompanySeniorModel } from "@/model/company_profile_model";
 import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
-import { wholeList } from "@/net/list_reply";
 import { once } from "@/net/idempotency";
+import { wholeList } from "@/net/list_reply";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { ReviewStatus } from "@/shared/codes";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";

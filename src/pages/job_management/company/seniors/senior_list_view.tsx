@@ -1,10 +1,10 @@
 import { CircleQuestionMark } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { ReviewStatus } from "@/common/company_review";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_hooks";
 import type { JMCompanySeniorModel } from "@/model/company_profile_model";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { ReviewStatus } from "@/shared/codes";
 import { Heading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";

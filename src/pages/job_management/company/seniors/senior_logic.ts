@@ -2,13 +2,13 @@ import { makeAutoObservable } from "mobx";
 import { choosePicture } from "@/actions/choose_picture";
 import { CommonUtils } from "@/actions/common_utils";
 import { UploadUtils } from "@/actions/upload_utils";
-import { ReviewStatus } from "@/common/company_review";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { CompanyApi, type Senior } from "@/net/apis/company_api";
 import { once } from "@/net/idempotency";
+import { ReviewStatus } from "@/shared/codes";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 

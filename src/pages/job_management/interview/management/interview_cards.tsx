@@ -1,8 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { ChatInterviewResultType as Result } from "@/common/interview_status";
 import type { RecruiterInterviewManageModelData as Interview } from "@/model/interview/recruiter_interview_manage_model";
-import { NoShow, SignInType } from "@/shared/codes";
+import { NoShow, ChatInterviewResultType as Result, SignInType } from "@/shared/codes";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { VelmoraUtils } from "@/texts/velmora_utils";
 import { InterviewCard, TimeAndState } from "@/widgets/interviews/interview_card";

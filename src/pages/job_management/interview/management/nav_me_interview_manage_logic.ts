@@ -1,6 +1,5 @@
 import { makeAutoObservable } from "mobx";
 import { addressTo } from "@/actions/address_to";
-import type { ChatInterviewResultType } from "@/common/interview_status";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, type PageOf } from "@/core/navigator";
@@ -17,6 +16,7 @@ import { once } from "@/net/idempotency";
 import { pageOf } from "@/net/list_reply";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { ChatCustomEventType } from "@/shared/chat_custom_event_type";
+import type { ChatInterviewResultType } from "@/shared/codes";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
 import { VelmoraLoading } from "@/widgets/velmora_loading";

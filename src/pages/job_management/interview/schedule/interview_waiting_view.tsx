@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
-import { InterviewStatus } from "@/common/interview_status";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_hooks";
 import { TownTime } from "@/core/town_time";
 import type { RecruiterInterviewScheduleModelRecord } from "@/model/interview/recruiter_interview_manage_model";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { InterviewStatus } from "@/shared/codes";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { InterviewCard, TimeAndState } from "@/widgets/interviews/interview_card";
 import { interviewLabels } from "@/widgets/interviews/interview_texts";

@@ -1,7 +1,6 @@
 import { makeAutoObservable } from "mobx";
 import { addressTo } from "@/actions/address_to";
 import { CommonUtils } from "@/actions/common_utils";
-import { type ChatInterviewResultType, InterviewStatus } from "@/common/interview_status";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import type { PageOf } from "@/core/navigator";
@@ -22,7 +21,7 @@ import { AppNavigator } from "@/routes/app_navigator";
 import { InvitationType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
-import { SignInType } from "@/shared/codes";
+import { type ChatInterviewResultType, InterviewStatus, SignInType } from "@/shared/codes";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
 import { canReportNoShow, canSignInBy, interviewTitle, noShowLabels } from "@/widgets/interviews/interview_texts";

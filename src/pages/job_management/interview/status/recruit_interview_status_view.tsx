@@ -1,8 +1,8 @@
 import { FileUser, type LucideIcon, MessageCircle, Phone } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { InterviewStatus as Status } from "@/common/interview_status";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_hooks";
+import { InterviewStatus as Status } from "@/shared/codes";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import {
   CancelReason,

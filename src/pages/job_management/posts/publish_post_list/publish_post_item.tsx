@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
-import { PostStatus } from "@/model/post_info_model";
 import type { PublishPostManagerListModelRows } from "@/model/recruit_talent/publish_post_manager_list_model";
-import { PostType } from "@/shared/codes";
+import { PostStatus, PostType } from "@/shared/codes";
 import { ownPostPay } from "@/widgets/posts/choose_own_post";
 import { RedEnvelope } from "@/widgets/posts/red_envelope";
 import { VelmoraImage } from "@/widgets/velmora_image";

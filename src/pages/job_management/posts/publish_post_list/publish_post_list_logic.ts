@@ -5,11 +5,11 @@ import { followNotices } from "@/controller/follow_notices";
 import type { Logic } from "@/core/layer";
 import { navigator, type PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
-import { PostStatus } from "@/model/post_info_model";
 import type { PublishPostManagerListModelRows } from "@/model/recruit_talent/publish_post_manager_list_model";
 import { PostApi } from "@/net/apis/post_api";
 import { pageOf } from "@/net/list_reply";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { PostStatus } from "@/shared/codes";
 
 const PAGE_SIZE = 20;
 
