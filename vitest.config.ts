@@ -12,19 +12,23 @@ const src = fileURLToPath(new URL("./src", import.meta.url));
 const resolve = { alias: { "@": src } };
 const withoutPictures = { alias: { "@/assets/addresses": `${src}/testing/picture_names.ts`, "@": src } };
 
-/** For a machine that has other things to do. */
-const patience = { testTimeout: 120_000, hookTimeout: 120_000, expect: { poll: { timeout: 10_000 } } };
+const shared = {
+  setupFiles: "src/testing/console_errors.ts",
+  // For a machine that has other things to do.
+  ...{ testTimeout: 120_000, hookTimeout: 120_000, expect: { poll: { timeout: 10_000 } } },
+};
 
 /** Logic runs in Node; a test that ends in ".view.test.tsx" runs in a real browser, 375 wide. */
 export default defineConfig({
   test: {
+    reporters: "minimal", // what has failed, and the totals
     projects: [
       {
         plugins: [react()],
         resolve: withoutPictures,
         test: {
           name: "logic",
-          ...patience,
+          ...shared,
           include: ["{src,backend}/**/*.test.{ts,tsx}"],
           exclude: ["**/*.view.test.tsx"],
           environment: "node",
@@ -37,7 +41,7 @@ export default defineConfig({
         optimizeDeps: { include: prepared },
         test: {
           name: "views",
-          ...patience,
+          ...shared,
           retry: 1, // a machine that stands still for a moment turns one gesture into another
           clearMocks: true,
           include: ["src/**/*.view.test.tsx"],

@@ -1,4 +1,5 @@
 import { configure } from "mobx";
+import { afterEach } from "vitest";
 import { RoleType } from "@/common/role_type";
 import { Config } from "@/config";
 import { AMapService } from "@/controller/amap_service";
@@ -24,6 +25,10 @@ import { newBackend, PICTURE, tryOut } from "../../backend/testing.ts";
 import { eventually } from "./eventually";
 
 configure({ enforceActions: "never" });
+
+afterEach(() => {
+  for (const layer of navigator.layers) layer.close(); // one may still be loading
+});
 
 /** The app without its views, on a phone as new, with a back end of its own in the same process. */
 export function startApp() {

@@ -188,15 +188,17 @@ test.each([false, true])("a live list that comes to sight again has what is new 
   const load = vi.fn(() => first);
   const list = new PagedList<number>(async () => load());
   const TabsPage = () => (
-    <Tabs>
-      <TabRow titles={["甲", "乙"]} />
-      <TabPages swipes={swipes}>
-        <PagedListView list={list} isLive>
-          {(row) => <div className="h-80">第{row}行</div>}
-        </PagedListView>
-        <div />
-      </TabPages>
-    </Tabs>
+    <Page scrolls={false} appBar={null}>
+      <Tabs>
+        <TabRow titles={["甲", "乙"]} />
+        <TabPages swipes={swipes}>
+          <PagedListView list={list} isLive>
+            {(row) => <div className="h-80">第{row}行</div>}
+          </PagedListView>
+          <div />
+        </TabPages>
+      </Tabs>
+    </Page>
   );
   await openPage(binding(TabsPage));
   await expect.element(page.getByText("第1行")).toBeVisible();

@@ -21,6 +21,7 @@ import {
   startApp,
   type TestBackend,
 } from "@/testing/app";
+import { consoleErrors } from "@/testing/console_errors";
 import { eventually } from "@/testing/eventually";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -142,11 +143,23 @@ test.each([
   ],
   ["a refusal: the step it was left at", json({ code: 400, msg: "稍后" }), "/jobhunter/personal_info", "稍后"],
   ["500 opens nothing", json({ code: 500, msg: "维护中" }), "/splash", "维护中"],
-  ["nor does one that makes no sense", json({ code: 200, data: 5 }), "/splash", "操作失败，请稍后再试"],
-  ["or an empty record", json({ code: 200, data: { info: { userId: null } } }), "/splash", "操作失败，请稍后再试"],
+  [
+    "nor does one that makes no sense",
+    json({ code: 200, data: 5 }),
+    "/splash",
+    "操作失败，请稍后再试",
+    "The reply's data is no object",
+  ],
+  [
+    "or an empty record",
+    json({ code: 200, data: { info: { userId: null } } }),
+    "/splash",
+    "操作失败，请稍后再试",
+    "The user record has no id",
+  ],
   ["an expired login", json({ code: 401, msg: "登录已过期" }), "/login", "请重新登录"],
   ["an expired login without a word", () => new Response(null, { status: 401 }), "/login", "请重新登录"],
-])("a restored login, %s", async (_, reply, name, message) => {
+])("a restored login, %s", async (_, reply, name, message, slip = "") => {
   await signInNew(backend);
   restart();
   const { SplashLogic } = await import("../splash/splash_logic");
@@ -156,6 +169,7 @@ test.each([
   await eventually(() => expect(navigator.peek(SplashLogic)?.way ?? pageName()).not.toBe("/splash"));
   await settled();
   expect([pageName(), VelmoraToast.text]).toEqual([name, message]);
+  expect(consoleErrors()).toEqual(slip ? [slip] : []);
 });
 
 /** Sends a code to the phone from the sign-in page, and types it. */

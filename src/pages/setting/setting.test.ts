@@ -6,6 +6,7 @@ import { MessageApi } from "@/net/apis/message_api";
 import { PostApi } from "@/net/apis/post_api";
 import { permissions } from "@/platform/permissions/permissions";
 import { answerOnce, holdAnswer, openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import { consoleErrors } from "@/testing/console_errors";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -81,6 +82,7 @@ test("a recruiter's notifications move once the phone and the server have agreed
   answerOnce("/notificationAndReminder/", () => Response.json({ code: 200, data: null }));
   await logic.switches.load();
   expect(logic.switches.state).toBe("failed");
+  expect(consoleErrors()).toEqual(["The reply holds no switches"]);
   const release = holdAnswer("/notificationAndReminder/");
   const loading = logic.switches.load();
   await logic.turn.run(chat!);

@@ -3,6 +3,7 @@ import { navigator } from "@/core/navigator";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
 import { answerOnce, holdAnswer, loseAnswer, reach, settled, signIn, startApp } from "@/testing/app";
+import { consoleErrors } from "@/testing/console_errors";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { balanceOf, moveCoins } from "../../../../backend/coins/coins";
@@ -120,6 +121,7 @@ test("who has recharged is not asked to do so again while the new balance isn't 
       answerOnce("/prop/wechat/count", () => Response.json(reply));
   });
   expect([VelmoraToast.text, logic.needPay, bought()]).toEqual(["充值成功", 0, before]);
+  expect(consoleErrors()).toEqual(["PropCountModel: an object was expected, not null"]);
   await logic.pay.run();
   expect(bought()).toBe(before + 1);
 });

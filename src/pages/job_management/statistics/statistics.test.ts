@@ -6,6 +6,7 @@ import { RecruitmentStatisticModel as Record, RecruitmentStatisticTodayModel } f
 import { granted } from "@/net/api_response";
 import { PostApi } from "@/net/apis/post_api";
 import { answerOnce, choose, openLogic, settled, signIn, startApp } from "@/testing/app";
+import { consoleErrors } from "@/testing/console_errors";
 import { eventually } from "@/testing/eventually";
 import { allPosts } from "@/widgets/posts/choose_own_post";
 import { CompanyRecruitStatisticLogic } from "./company_recruit_statistic_logic";
@@ -74,6 +75,10 @@ test("figures of another choice never stand for those that could not be loaded",
   answerOnce("recruitmentData", () => Response.json({ code: 200, data: [{ lookToMe: "many" }] }));
   await groups.load();
   expect([groups.value, groups.state]).toEqual([null, "failed"]);
+  expect(consoleErrors()).toEqual([
+    "RecruitmentStatisticTodayModel.today: a value was expected, not nothing",
+    "The week has no days",
+  ]);
 });
 
 test.each([
