@@ -1,7 +1,7 @@
 import { Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
+import { finishCancelling } from "./account/cancel_account.ts";
 import { ownDeviceOf } from "./account/devices.ts";
-import { forgetLeaving } from "./account/leaving.ts";
 import { accountRoutes } from "./account/routes.ts";
 import { chatRoutes } from "./chat/routes.ts";
 import { Clock } from "./clock.ts";
@@ -134,7 +134,7 @@ export function createBackend({
   for (const routes of areas) api.route("/", routes(backend));
   backend.onAccountDeleted.push(({ id }) => void world.answers.deleteWhere("accountId", id));
   store.commit();
-  if (world.account.leaving.look().length > 0) void forgetLeaving(backend);
+  if (world.account.leaving.look().length > 0) void finishCancelling(backend);
 
   const app = new Hono();
   app.use(async (c, next) => {

@@ -68,7 +68,7 @@ export function idempotent(backend: Backend): MiddlewareHandler {
     await next();
     if (c.error || !backend.store.hasChanged()) return;
     const now = backend.clock.now();
-    answers.deleteOver("at", now - REMEMBERED);
+    answers.deleteExpired("at", now - REMEMBERED);
     const text = await c.res.clone().text();
     if (text.length + (visit?.length ?? 0) > LONGEST) return;
     const { data } = JSON.parse(text);

@@ -17,7 +17,7 @@ export function localBackend(): Plugin {
     },
     async configureServer(server) {
       await claimData(folder);
-      const { data, listener, takeLine, deskPath } = openSite(folder, {
+      const { data, listener, takeWebSocket, deskPath } = openSite(folder, {
         sample: process.env.SAMPLE !== "none",
         standIns: !server.config.server.host,
       });
@@ -26,7 +26,7 @@ export function localBackend(): Plugin {
         else next();
       });
       const web = server.httpServer as Server | null;
-      web?.on("upgrade", takeLine);
+      web?.on("upgrade", takeWebSocket);
       web?.once("close", data.close);
       saveAtEnd(data);
 

@@ -2,7 +2,7 @@ import dayjs from "dayjs";
 import { Dignity, JobSeekerStep } from "../../src/shared/codes.ts";
 import { type Backend, DISABLED, LOGIN_LASTS, refuse } from "../kit.ts";
 import { secret } from "../secret.ts";
-import { recognise } from "../support/reported.ts";
+import { linkToPastAccount } from "../support/past_accounts.ts";
 import { Step } from "./steps.ts";
 import { type Account, AccountStatus, type Limited } from "./world.ts";
 
@@ -35,7 +35,7 @@ export function accountOfPhone(backend: Backend, phone: string): Account {
     jobSeeker: null,
     recruiter: null,
   };
-  recognise(backend, phone, account);
+  linkToPastAccount(backend, phone, account);
   return backend.world.account.accounts.set(id, account);
 }
 
@@ -103,7 +103,7 @@ export function openSession(backend: Backend, accountId: number, dignity: Dignit
   const token = secret();
   const lastUsed = backend.clock.now();
   account.lastSeen = lastUsed;
-  sessions.deleteOver("lastUsed", lastUsed - LOGIN_LASTS);
+  sessions.deleteExpired("lastUsed", lastUsed - LOGIN_LASTS);
   sessions.set(token, { accountId, dignity, lastUsed, used: false, replaces: replaces ?? null });
   return token;
 }

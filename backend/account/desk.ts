@@ -34,7 +34,7 @@ export function addAccountDesk(backend: Backend): void {
       {
         label: "显示新的二维码",
         run: () => {
-          webLogins.deleteOver("since", clock.now() - WEB_LOGIN_LASTS);
+          webLogins.deleteExpired("since", clock.now() - WEB_LOGIN_LASTS);
           webLogins.set(secret(8), { since: clock.now(), accountId: null });
         },
       },

@@ -37,7 +37,7 @@ export function ownDeviceOf({ world }: Backend, c: Context): string | undefined 
 }
 
 /** Whether somebody has proved there before that the number is theirs. */
-export const isAtHome = ({ world }: Backend, { device }: Asker, phone: string): boolean =>
+export const isTrustedDevice = ({ world }: Backend, { device }: Asker, phone: string): boolean =>
   world.account.devices.has(`${device}/${phone}`);
 
 export function remember({ world, clock }: Backend, { device, isNew }: Asker, phone: string): void {

@@ -9,9 +9,9 @@ import { companyRecord } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { metresBetween } from "../reference/places.ts";
-import { newAddress } from "../storage/addresses.ts";
+import { replaceFile } from "../storage/addresses.ts";
 import type { Table } from "../store/table.ts";
-import { leaveNumber, recognise } from "../support/reported.ts";
+import { keepFormerNumber, linkToPastAccount } from "../support/past_accounts.ts";
 import { Invitations } from "../team/invitations.ts";
 import {
   completeStep,
@@ -22,7 +22,7 @@ import {
   phoneOrRefuse,
   quota,
 } from "./accounts.ts";
-import { askerOf, isAtHome, remember } from "./devices.ts";
+import { askerOf, isTrustedDevice, remember } from "./devices.ts";
 import { ownName, personsName } from "./names.ts";
 import { useCode } from "./sms.ts";
 import { Step } from "./steps.ts";
@@ -73,7 +73,7 @@ export function updatePerson(backend: Backend, me: Caller, input: Input): void {
   };
   if (jobSeeker) {
     Object.assign(jobSeeker, {
-      avatar: input.has("avatar") ? newAddress(backend, me, input.text("avatar"), jobSeeker.avatar) : jobSeeker.avatar,
+      avatar: input.has("avatar") ? replaceFile(backend, me, input.text("avatar"), jobSeeker.avatar) : jobSeeker.avatar,
       jobWantedStatus: input.has("jobWantedStatus")
         ? statusOrRefuse(input.int("jobWantedStatus"))
         : jobSeeker.jobWantedStatus,
@@ -122,7 +122,7 @@ export function profileRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const { jobSeeker, recruiter, phone } = me.account;
     const asker = askerOf(c);
-    if (!isAtHome(backend, asker, phone)) remember(backend, asker, phone); // they have signed in there
+    if (!isTrustedDevice(backend, asker, phone)) remember(backend, asker, phone); // they have signed in there
     // An invited recruiter gets the invitation's code in place of a record.
     const invitation = me.dignity === Dignity.recruiter && new Invitations(backend).waitingFor(me.account);
     if (invitation) return ok({ dignity: Dignity.recruiter, step: Step.invited, info: invitation });
@@ -141,17 +141,17 @@ export function profileRoutes(backend: Backend): Hono {
   });
 
   /** Whoever talks with somebody, or reads their resume, sees at once what they have changed of themselves. */
-  const showPartners = (me: Caller) => {
-    new Chats(backend).showPartners(me);
-    market.showReaders(me.account.id);
+  const pushToPartners = (me: Caller) => {
+    new Chats(backend).pushToPartners(me);
+    market.pushToReaders(me.account.id);
   };
 
   api.post("/user/userJobDetails/update", async (c) => {
     const me = caller(backend, c);
     const input = await read(c);
     updatePerson(backend, me, input);
-    if (input.has("avatar")) showPartners(me);
-    else market.showReaders(me.account.id);
+    if (input.has("avatar")) pushToPartners(me);
+    else market.pushToReaders(me.account.id);
     return ok();
   });
 
@@ -174,7 +174,7 @@ export function profileRoutes(backend: Backend): Hono {
     countChange(backend, account, "name", account.nickName, name);
     account.nickName = name;
     noticeIntroduced(account);
-    showPartners(me);
+    pushToPartners(me);
     return ok();
   });
 
@@ -185,7 +185,7 @@ export function profileRoutes(backend: Backend): Hono {
     if (!WECHAT.test(wechat)) refuse("微信号格式不正确");
     countChange(backend, account, "wechat", account.wechat, wechat);
     account.wechat = wechat;
-    showPartners(me);
+    pushToPartners(me);
     return ok();
   });
 
@@ -198,12 +198,12 @@ export function profileRoutes(backend: Backend): Hono {
     if (quota(backend, account, "phone").leave === 0) refuse("本月修改次数已用完");
     useCode(backend, c, phone, "bind", input.text("smscode"));
     if (findAccount(backend, "phone", phone)) refuse("该手机号已被使用"); // told to who holds that phone alone
-    recognise(backend, phone, account);
+    linkToPastAccount(backend, phone, account);
     countChange(backend, account, "phone", account.phone, phone);
-    leaveNumber(backend, account, false);
+    keepFormerNumber(backend, account, false);
     forgetPhone(backend, account.phone);
     account.phone = phone;
-    showPartners(me);
+    pushToPartners(me);
     return ok();
   });
 
@@ -220,16 +220,16 @@ export function profileRoutes(backend: Backend): Hono {
   api.put("/user/set/changeAvatar", async (c) => {
     const me = caller(backend, c);
     const identity = me.dignity === Dignity.jobSeeker ? me.account.jobSeeker : me.account.recruiter;
-    const avatar = newAddress(backend, me, (await read(c)).text("avatar"), identity?.avatar);
+    const avatar = replaceFile(backend, me, (await read(c)).text("avatar"), identity?.avatar);
     if (identity) identity.avatar = avatar;
-    showPartners(me);
+    pushToPartners(me);
     return ok();
   });
 
   api.put("/company/colleague/updetails", async (c) => {
     const me = caller(backend, c);
     recruiterOf(me).outName = personsName((await read(c)).text("outName", undefined, 30));
-    showPartners(me);
+    pushToPartners(me);
     return ok();
   });
 
@@ -239,7 +239,7 @@ export function profileRoutes(backend: Backend): Hono {
     const outPost = ownName((await read(c)).text("outPost", undefined, 30));
     countChange(backend, me.account, "post", recruiter.outPost, outPost);
     recruiter.outPost = outPost;
-    showPartners(me);
+    pushToPartners(me);
     return ok();
   });
 

@@ -76,7 +76,7 @@ export function settingsRoutes(backend: Backend): Hono {
   api.post("/user/jobSeekerPersonalSettings/privacyProtectionBoss/:userId", async (c) => {
     checkId(c);
     setSwitches(jobSeeker(c).privacy, await read(c));
-    market.showRecruiters(caller(backend, c).account.id);
+    market.pushToRecruiters(caller(backend, c).account.id);
     return ok();
   });
 
@@ -85,7 +85,7 @@ export function settingsRoutes(backend: Backend): Hono {
     api.post(`/user/jobSeekerPersonalSettings/get${name}`, (c) => ok(jobSeeker(c).privacy[key]));
     api.post(`/user/jobSeekerPersonalSettings/set${name}`, async (c) => {
       jobSeeker(c).privacy[key] = readFlag(await read(c), "status");
-      market.showRecruiters(caller(backend, c).account.id);
+      market.pushToRecruiters(caller(backend, c).account.id);
       return ok();
     });
   }

@@ -5,10 +5,10 @@ import { type Input, read } from "../input.ts";
 import { type Backend, caller, fresh, ok, ownOnly, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { secret } from "../secret.ts";
-import { mustNotBeClosedOut } from "../support/reported.ts";
+import { mustNotBeBanned } from "../support/past_accounts.ts";
 import { Members } from "../team/members.ts";
 import { accountOfPhone, findAccount, openSession, signIn } from "./accounts.ts";
-import { cancelAccount } from "./leaving.ts";
+import { cancelAccount } from "./cancel_account.ts";
 import { checkLoginCode, sendCode, ticketFor, useCode } from "./sms.ts";
 import { type PhonelessLogin, WEB_LOGIN_LASTS } from "./world.ts";
 
@@ -48,10 +48,10 @@ export function signInRoutes(backend: Backend): Hono {
   const signInAs = (c: Context, kind: PhonelessLogin["kind"], subject: string, dignity: Dignity) => {
     const isBinding = binder(c) !== null;
     const account = findAccount(backend, kind, subject);
-    mustNotBeClosedOut(backend, kind, subject);
+    mustNotBeBanned(backend, kind, subject);
     if (account) return ok({ token: isBinding ? null : signIn(backend, account, dignity), enc: null, next: 2 });
     const enc = secret();
-    phoneless.deleteOver("since", clock.now() - PHONE_ASKED_FOR);
+    phoneless.deleteExpired("since", clock.now() - PHONE_ASKED_FOR);
     phoneless.set(enc, { kind, subject, dignity, since: clock.now() });
     return ok({ token: null, enc, next: 1 });
   };

@@ -4,7 +4,7 @@ import { type Backend, refuse } from "../kit.ts";
 import { inWords } from "../rate_limits.ts";
 import { randomDigits, secret } from "../secret.ts";
 import { phoneOrRefuse } from "./accounts.ts";
-import { type Asker, askerOf, isAtHome, remember } from "./devices.ts";
+import { type Asker, askerOf, isTrustedDevice, remember } from "./devices.ts";
 import type { CodePurpose, Dignity, SmsCode, TypedCode } from "./world.ts";
 
 /** From when a code was first sent, whoever asks again. */
@@ -33,16 +33,16 @@ export function sendCode(backend: Backend, c: Context, sentPhone: string, purpos
   const asker = askerOf(c);
   const { codes, texts } = world.account;
   const now = clock.now();
-  codes.deleteOver("sentAt", now - 2 * LIFETIME);
+  codes.deleteExpired("sentAt", now - 2 * LIFETIME);
   const [last, known] = codes.entriesWhere("phone", phone).findLast(([, one]) => one.purpose === purpose) ?? [];
   // Who has used one may have the next at once.
   if (last && known && clock.age(known.sentAt) < MINUTE && !hasSignedIn(backend, known)) return last;
-  if (!isAtHome(backend, asker, phone) && asker.address) {
+  if (!isTrustedDevice(backend, asker, phone) && asker.address) {
     limits.texts.take(asker.address);
     limits.textsFromOne.take(`${asker.address} ${phone}`);
   }
   limits.textsTo.take(whose(backend, asker, phone));
-  texts.deleteOver("at", now - DAY);
+  texts.deleteExpired("at", now - DAY);
   const isOpen = known?.token === null;
   const before = isOpen ? known.sent : [];
   const newest = before.at(-1);
@@ -64,7 +64,7 @@ export function sendText({ world, clock, nextId }: Backend, phone: string, text:
 
 /** What a number's owner asks for where they are at home is counted apart from what anybody asks for. */
 const whose = (backend: Backend, asker: Asker, phone: string) =>
-  isAtHome(backend, asker, phone) ? `${asker.device} ${phone}` : phone;
+  isTrustedDevice(backend, asker, phone) ? `${asker.device} ${phone}` : phone;
 
 /** Refuses who has typed too many wrong codes today, and says when it goes on. */
 function mustHaveTries({ world, clock }: Backend, phone: string, by: string, isOwner: boolean): void {
@@ -95,10 +95,10 @@ function check(backend: Backend, c: Context, sent: SmsCode | undefined, code: st
   if (!sent?.sent.some(isGood)) return refuse("验证码已失效，请重新获取");
   const { phone } = sent;
   const asker = askerOf(c);
-  const isOwner = isAtHome(backend, asker, phone);
+  const isOwner = isTrustedDevice(backend, asker, phone);
   const by = isOwner ? asker.device : (asker.address ?? "");
   const { typed } = world.account;
-  typed.deleteOver("at", clock.now() - DAY);
+  typed.deleteExpired("at", clock.now() - DAY);
   mustHaveTries(backend, phone, by, isOwner);
 
   const found = sent.sent.find((one) => one.code === code);

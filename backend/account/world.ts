@@ -10,7 +10,7 @@ export type Flag = 0 | 1;
  * Whoever cancels their account takes their number and data along, only the id stays. Whom the operator has closed out can neither
  * sign in nor be reached, but others go on to read what they have said.
  */
-export const AccountStatus = { cancelled: 0, active: 1, closed: 2 } as const;
+export const AccountStatus = { cancelled: 0, active: 1, banned: 2 } as const;
 
 export interface Account {
   id: number;

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { cancelAccount } from "../account/leaving.ts";
+import { cancelAccount } from "../account/cancel_account.ts";
 import type { Dignity } from "../account/world.ts";
-import { callOff } from "../interviews/calling_off.ts";
+import { cancelPending } from "../interviews/cancel_pending.ts";
 import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
 import { chatRoutes } from "./routes.ts";
 import { newChat } from "./world.ts";
@@ -271,7 +271,7 @@ test("among thousands of chats none is lost that is pinned, shut or waits for an
   await call("PUT", `/message/messageChatSession/${chatSessionId}/0`);
   await call("PUT", `/message/messageChatBlock/${account.hxUname}/${seeker.account.hxUname}/block`);
   expect([await pinned(), await shut()]).toMatchObject([[], [{ blockId: chatSessionId }]]);
-  callOff({ world, ...back }, { account, dignity: 2 });
+  cancelPending({ world, ...back }, { account, dignity: 2 });
   expect(world.chat.chats.get(chatSessionId)!.waiting).toEqual([]);
 });
 

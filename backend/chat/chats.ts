@@ -6,8 +6,8 @@ import { Market } from "../market/market.ts";
 import { recruits } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { markOf } from "../secret.ts";
-import { Ledger } from "../statistics/ledger.ts";
-import { giveUp } from "../storage/addresses.ts";
+import { DailyCounts } from "../statistics/daily_counts.ts";
+import { releaseFile } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { tell } from "../support/notices.ts";
 import type { World } from "../world.ts";
@@ -70,12 +70,12 @@ export const begunAt = ({ world }: Backend, chat: Chat): number => world.chat.me
 export class Chats {
   readonly data: World["chat"];
   readonly market: Market;
-  private readonly ledger: Ledger;
+  private readonly dailyCounts: DailyCounts;
 
   constructor(readonly backend: Backend) {
     this.market = new Market(backend);
     this.data = backend.world.chat;
-    this.ledger = new Ledger(backend.world);
+    this.dailyCounts = new DailyCounts(backend.world);
   }
 
   /**
@@ -100,7 +100,7 @@ export class Chats {
   }
 
   /** Whoever talks with them sees at once that something about them is no longer what it was. */
-  showPartners(me: Speaker): void {
+  pushToPartners(me: Speaker): void {
     const { im } = this.backend;
     for (const chat of this.of(me)) im.pushChats(this.partner(chat, me.dignity).hxUname);
   }
@@ -252,7 +252,7 @@ export class Chats {
       this.data.messages.set(message.id, message);
       const isFirstWord = !chat.sides[dignity].hasSpoken;
       this.count(chat, message);
-      this.ledger.followMessage(chat, message, isFirstWord);
+      this.dailyCounts.followMessage(chat, message, isFirstWord);
     }
     noteWaiting(chat);
     return { ...message, chat };
@@ -264,8 +264,8 @@ export class Chats {
     const { chat, ...message } = this.keep(me, to, said);
     this.tell(message, me.account, to);
     if (isFirst) {
-      this.market.show(to.id, [me.account.id]);
-      this.market.show(me.account.id, [to.id]);
+      this.market.pushChange(to.id, [me.account.id]);
+      this.market.pushChange(me.account.id, [to.id]);
     }
     return { ...message, chat };
   }
@@ -388,13 +388,13 @@ export class Chats {
   /** Deletes all that was said. */
   private async clear(chat: Chat): Promise<void> {
     const { messages } = this.data;
-    for (const address of chat.resumes) giveUp(this.backend, address);
+    for (const address of chat.resumes) releaseFile(this.backend, address);
     for (let from = 0; from < chat.count; from += PORTION) {
       const ids = Array.from({ length: Math.min(PORTION, chat.count - from) }, (_, nth) => idOf(chat, from + nth));
       messages.bring(ids);
       for (const id of ids) {
         const { type, body } = messages.peek(id) ?? {};
-        if (type === "img" || type === "audio") giveUp(this.backend, String(body?.url));
+        if (type === "img" || type === "audio") releaseFile(this.backend, String(body?.url));
         messages.delete(id);
       }
       await this.backend.store.giveWay();
@@ -404,7 +404,7 @@ export class Chats {
 
 /** Why nothing more can be said to somebody in that role; what they have said stays. */
 export const whyOver = (account: Account, dignity: Dignity): string | null => {
-  if (account.status === AccountStatus.closed) return "对方账号因违规已被封禁";
+  if (account.status === AccountStatus.banned) return "对方账号因违规已被封禁";
   return dignity === 2 && !recruits(account) ? "对方已不再负责招聘" : null;
 };
 

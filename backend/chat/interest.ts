@@ -2,7 +2,7 @@ import { Hono } from "hono";
 import type { Account } from "../account/world.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own } from "../kit.ts";
-import { postOut } from "../market/out.ts";
+import { postOut } from "../market/serializers.ts";
 import { collectedTalentOut } from "../market/talents.ts";
 import type { Post } from "../market/world.ts";
 import { listPage, pageOf, pageWith, readPage } from "../paging.ts";

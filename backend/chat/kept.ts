@@ -2,7 +2,7 @@ import { Hono } from "hono";
 import { stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
-import { giveUp, ownAddress } from "../storage/addresses.ts";
+import { claimFile, releaseFile } from "../storage/addresses.ts";
 import type { Table } from "../store/table.ts";
 import type { Chats } from "./chats.ts";
 import type { ResumeFile } from "./world.ts";
@@ -108,7 +108,7 @@ export function keptRoutes(backend: Backend, chats: Chats): Hono {
     const input = await read(c);
     if (input.has("userId")) ownOnly(me, input.text("userId"));
     const list = filesOf(me);
-    const url = resumeOrRefuse(ownAddress(backend, me, input.text("url"), "application"));
+    const url = resumeOrRefuse(claimFile(backend, me, input.text("url"), "application"));
     if (list.some((file) => file.url === url)) return ok(); // saved already: the answer may have got lost
     if (list.length >= MOST_FILES) refuse(`最多支持上传${MOST_FILES}个附件简历`);
     const now = clock.now();
@@ -120,7 +120,7 @@ export function keptRoutes(backend: Backend, chats: Chats): Hono {
       createTime: now,
       updateTime: now,
     });
-    chats.market.showReaders(me.account.id);
+    chats.market.pushToReaders(me.account.id);
     return ok();
   });
 
@@ -129,17 +129,17 @@ export function keptRoutes(backend: Backend, chats: Chats): Hono {
     const input = await read(c);
     const file = find(me, input.int("id"));
     Object.assign(file, { fileName: nameIn(input), updateTime: clock.now() });
-    chats.market.showReaders(me.account.id);
+    chats.market.pushToReaders(me.account.id);
     return ok();
   });
 
   api.get("/resume/resumeFile/removeById", async (c) => {
     const me = caller(backend, c);
     const id = (await read(c)).int("id");
-    for (const file of filesOf(me)) if (file.id === id) giveUp(backend, file.url);
+    for (const file of filesOf(me)) if (file.id === id) releaseFile(backend, file.url);
     const left = filesOf(me).filter((file) => file.id !== id);
     resumeFiles.set(me.account.id, left);
-    chats.market.showReaders(me.account.id);
+    chats.market.pushToReaders(me.account.id);
     return ok();
   });
 

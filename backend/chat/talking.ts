@@ -6,7 +6,7 @@ import { type Input, lengthOf, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { readPage } from "../paging.ts";
 import { beginsAnew, isReached } from "../props/reached.ts";
-import { ownAddress } from "../storage/addresses.ts";
+import { claimFile } from "../storage/addresses.ts";
 import { type Chats, otherSide, shownName, whyOver } from "./chats.ts";
 import { contactFor } from "./contacts.ts";
 import { kindOf, messageKinds } from "./message_kinds.ts";
@@ -31,7 +31,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     const partner = market.account(other);
     const chat = chats.with(me, other);
     // With somebody who was closed out nobody begins to talk.
-    if (!partner?.status || (partner.status === AccountStatus.closed && !chat)) return refuse("对方账号不存在");
+    if (!partner?.status || (partner.status === AccountStatus.banned && !chat)) return refuse("对方账号不存在");
     const choice = (dignity === 1 ? account.jobSeeker : account.recruiter)?.greeting;
     const greeting = greetingOf(dignity, choice);
     // One that was deleted begins anew once another card has paid for it.
@@ -53,7 +53,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     const said = readSaid(input);
     backend.limits.messages.take(me.account.phone, JSON.stringify(said.body).length + MESSAGE_COSTS);
     const kind = said.type === "img" ? "image" : said.type === "audio" && "audio";
-    if (kind) said.body.url = ownAddress(backend, me, String(said.body.url), kind);
+    if (kind) said.body.url = claimFile(backend, me, String(said.body.url), kind);
     const { id, chat, body } = chats.say(me, chats.named(name), said);
     const { offerRecordId = null } = (body.customExts ?? {}) as { offerRecordId?: unknown };
     return ok({ msgId: id, hxMsgId: id, chatSessionId: chat.id, offerRecordId });

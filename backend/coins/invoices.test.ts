@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { cancelAccount } from "../account/leaving.ts";
+import { cancelAccount } from "../account/cancel_account.ts";
 import { MINUTE } from "../clock.ts";
 import { noticesOf } from "../support/notices.ts";
 import { accountOf, tryOut } from "../testing.ts";

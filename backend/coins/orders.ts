@@ -6,7 +6,7 @@ import { type Backend, type Caller, refuse } from "../kit.ts";
 import { randomDigits, secret } from "../secret.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { tell } from "../support/notices.ts";
-import { balanceOf, hasCome, moveCoins, tellOwner } from "./coins.ts";
+import { balanceOf, isBooked, moveCoins, pushBalance } from "./coins.ts";
 import { type Invoice, type InvoiceWishes, type Movement, NOBODY, type Order } from "./world.ts";
 
 /** One yuan buys one 岚豆. The amounts are those that the App Store knows. */
@@ -45,7 +45,7 @@ export class Orders {
     backend.limits.records.take(me.account.phone);
     const id = backend.nextId();
     const at = backend.clock.now();
-    backend.world.coins.orders.deleteOver("ends", at);
+    backend.world.coins.orders.deleteExpired("ends", at);
     return backend.world.coins.orders.set(id, {
       id,
       number: numberFor(id, at),
@@ -73,7 +73,7 @@ export class Orders {
   isPaid = ({ id, paidAt }: DeepReadonly<Order>): boolean =>
     paidAt !== null &&
     (paidAt <= this.backend.clock.now() ||
-      this.backend.world.coins.movements.where("of", id).every((one) => hasCome(this.backend, one)));
+      this.backend.world.coins.movements.where("of", id).every((one) => isBooked(this.backend, one)));
 
   /** What somebody has paid for, the latest first. */
   paidBy({ account }: Caller): DeepReadonly<Order>[] {
@@ -93,7 +93,7 @@ export class Orders {
     if (this.isPaid(order)) return;
     this.takeBack(order);
     order.refusedAt = this.backend.clock.now();
-    tellOwner(this.backend, order.userId);
+    pushBalance(this.backend, order.userId);
   }
 
   /** What was on its way doesn't come. */
@@ -144,7 +144,7 @@ export class Orders {
     const { movements, orders, invoices } = this.backend.world.coins;
     let left = 0;
     for (const one of movements.peekWhere("userId", userId))
-      if (one.cause.startsWith("envelope") && hasCome(this.backend, one) && counts(one)) left -= one.amount;
+      if (one.cause.startsWith("envelope") && isBooked(this.backend, one) && counts(one)) left -= one.amount;
     const paid = orders.peekWhere("userId", userId).filter((one) => this.isPaid(one) && one.refundedAt === null);
     for (const order of paid) left -= order.price - feeOn(invoices.peek(order.invoiceId ?? 0), order);
     const open = paid
@@ -220,7 +220,7 @@ export class Orders {
     if (!invoice) return;
     invoice.issued ??= { number: randomDigits(8), code: `0${randomDigits(11)}` };
     if (invoice.userId === NOBODY) forgetApplicant(invoice);
-    tellOwner(this.backend, invoice.userId);
+    pushBalance(this.backend, invoice.userId);
   }
 
   /** What is paid for all the same may stand on another one. */
@@ -233,7 +233,7 @@ export class Orders {
       const order = orders.get(orderId);
       if (order) order.invoiceId = null;
     }
-    tellOwner(this.backend, invoice.userId);
+    pushBalance(this.backend, invoice.userId);
     if (invoice.userId === NOBODY) return; // or everybody would read it
     const isLeft = this.feesOf(invoice.userId).open.some(
       ({ order, fee }) => fee > 0 && invoice.orderIds.includes(order.id),

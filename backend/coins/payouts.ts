@@ -8,7 +8,7 @@ import type { Interview } from "../interviews/world.ts";
 import { type Backend, report } from "../kit.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { tell } from "../support/notices.ts";
-import { tellOwner } from "./coins.ts";
+import { pushBalance } from "./coins.ts";
 import { numberFor, Orders } from "./orders.ts";
 import { NOBODY, type Payee, type Payout } from "./world.ts";
 
@@ -140,7 +140,7 @@ export class Payouts {
     const payout = this.data.get(id);
     if (!payout || payout.state === "paid") return;
     Object.assign(payout, { state, at: this.backend.clock.now(), isAsked: undefined });
-    tellOwner(this.backend, payout.userId);
+    pushBalance(this.backend, payout.userId);
     if (state !== "paid") return;
     delete payout.to;
     new Orders(this.backend).envelopeHasLeft(id);

@@ -2,7 +2,7 @@ import { copyFileSync, mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, expect, test } from "vitest";
-import { cancelAccount } from "../account/leaving.ts";
+import { cancelAccount } from "../account/cancel_account.ts";
 import { Step } from "../account/steps.ts";
 import type { Account, Dignity } from "../account/world.ts";
 import { createBackend } from "../app.ts";
@@ -18,7 +18,7 @@ import { Store } from "../store/store.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, type Envelope, tryOut } from "../testing.ts";
-import { balanceOf, hasCome } from "./coins.ts";
+import { balanceOf, isBooked } from "./coins.ts";
 import { Orders, PRODUCTS } from "./orders.ts";
 import { Payouts, type payOut } from "./payouts.ts";
 import type { Payout } from "./world.ts";
@@ -89,7 +89,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
   const keptNow = () => {
     const kept = new Map<number, Map<number, number>>();
     for (const one of back.world.coins.movements.look()) {
-      if (!one.cause.startsWith("envelope") || !hasCome(back, one)) continue;
+      if (!one.cause.startsWith("envelope") || !isBooked(back, one)) continue;
       const parts = kept.get(one.of!) ?? new Map<number, number>();
       kept.set(one.of!, parts.set(one.userId, (parts.get(one.userId) ?? 0) - one.amount));
     }

@@ -6,7 +6,7 @@ import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { realNameOf } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import { balanceOf, hasCome, tellOwner } from "./coins.ts";
+import { balanceOf, isBooked, pushBalance } from "./coins.ts";
 import { addCoinDesk } from "./desk.ts";
 import { invoiceRoutes } from "./invoices.ts";
 import { Orders, PRODUCTS, productOf } from "./orders.ts";
@@ -58,7 +58,7 @@ export function coinRoutes(backend: Backend): Hono {
     const wait = input.raw("later") === true ? MINUTE : 0;
     orders.pay(order, backend.clock.now() + wait);
     const tell = async () => {
-      tellOwner(backend, order.userId);
+      pushBalance(backend, order.userId);
       return true;
     };
     // Only the news: the balance is right without it.
@@ -114,7 +114,7 @@ export function coinRoutes(backend: Backend): Hono {
     const isShown = (amount: number) => direction === 0 || amount > 0 === (direction === 1);
     const found = movements
       .peekNewest("userId", me.account.id)
-      .filter((one) => hasCome(backend, one) && isShown(one.amount));
+      .filter((one) => isBooked(backend, one) && isShown(one.amount));
     const newest = found.sort((a, b) => b.at - a.at || b.id - a.id);
     return ok(
       recordsPage(newest, readPage(input), ({ id, amount, cause, of, at }) => ({

@@ -4,7 +4,7 @@ import type { Backend } from "../kit.ts";
 import { UNFIT } from "../market/desk.ts";
 import type { Company, ReviewedChange } from "../market/world.ts";
 import { industryName } from "../reference/industries.ts";
-import { giveUp } from "../storage/addresses.ts";
+import { releaseFile } from "../storage/addresses.ts";
 import { Members } from "../team/members.ts";
 
 const TITLES: Record<ReviewedChange, string> = {
@@ -19,13 +19,13 @@ export function addCompanyDesk(backend: Backend): void {
   const { companies } = backend.world.market;
 
   const pass = (company: Company, change: ReviewedChange, value: string) => {
-    giveUp(backend, company.pending[change]?.annex);
+    releaseFile(backend, company.pending[change]?.annex);
     delete company.pending[change];
     if (change === "trade") company.trade = Number(value);
     else company[change] = value;
     const administrator = members.administrator(company.id);
     if (administrator) members.noteChange(administrator);
-    for (const one of members.of(company.id)) members.renewPhones(one);
+    for (const one of members.of(company.id)) members.pushRecord(one);
   };
 
   const changesOf = (company: Company): DeskEntry[] =>
@@ -70,7 +70,7 @@ export function addCompanyDesk(backend: Backend): void {
       .filter(({ item }) => item.status === ReviewStatus.waits)
       .map(({ item, title, text, file }) => {
         const answer = (status: ReviewStatus, reason: string | null) => () => {
-          if (status === ReviewStatus.passed && "passed" in item) giveUp(backend, item.passed?.avatar); // this one takes its place
+          if (status === ReviewStatus.passed && "passed" in item) releaseFile(backend, item.passed?.avatar); // this one takes its place
           Object.assign(item, { status, reason });
         };
         return {

@@ -10,7 +10,7 @@ import type { AlbumItem, ReviewedChange } from "../market/world.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { welfares, welfaresOf } from "../reference/welfares.ts";
-import { giveUp, ownAddress } from "../storage/addresses.ts";
+import { claimFile, releaseFile } from "../storage/addresses.ts";
 import { Members } from "../team/members.ts";
 
 const MOST_ITEMS = { [AlbumType.picture]: 20, [AlbumType.video]: 5 } as const;
@@ -38,7 +38,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
     return company;
   };
   const fileIn = (c: Context, input: Input, key: string, kind?: "video") =>
-    ownAddress(backend, caller(backend, c), input.text(key), kind);
+    claimFile(backend, caller(backend, c), input.text(key), kind);
 
   api.get("/company/checkNeedImproveInfo", (c) => {
     const company = ownCompany(c);
@@ -110,7 +110,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
     const annex = input.has("annex") ? fileIn(c, input, "annex") : null;
     if (change !== "logo" && !annex) refuse("请上传变更说明");
     const { value: earlier, annex: paper } = company.pending[change] ?? {};
-    for (const address of [earlier, paper]) giveUp(backend, address);
+    for (const address of [earlier, paper]) releaseFile(backend, address);
     company.pending[change] = { value, annex, at: market.now };
     return ok();
   });
@@ -200,7 +200,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
   api.delete("/company/album/del", async (c) => {
     const company = companyToChange(c);
     const id = (await read(c)).int("albumId");
-    for (const item of company.album) if (item.id === id) giveUp(backend, item.url);
+    for (const item of company.album) if (item.id === id) releaseFile(backend, item.url);
     company.album = company.album.filter((item) => item.id !== id);
     return ok();
   });
@@ -238,7 +238,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
     const known = company.seniors.find(({ id }) => id === bossId) ?? refuse("该高管不存在");
     if (known.status === ReviewStatus.waits) refuse("高管介绍正在审核中，请等待审核后再修改");
     const { name, avatar, introduction, post, status } = known;
-    for (const one of [avatar, known.passed?.avatar]) giveUp(backend, one);
+    for (const one of [avatar, known.passed?.avatar]) releaseFile(backend, one);
     if (status === ReviewStatus.passed) known.passed = { name, avatar, introduction, post };
     Object.assign(known, senior, { status: ReviewStatus.waits, reason: null, at: market.now });
     return ok();
@@ -261,7 +261,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
   api.delete("/company/boss/:id", (c) => {
     const company = companyToChange(c);
     const senior = company.seniors.find(({ id }) => String(id) === c.req.param("id")) ?? refuse("该高管不存在");
-    for (const { avatar } of [senior, senior.passed ?? senior]) giveUp(backend, avatar);
+    for (const { avatar } of [senior, senior.passed ?? senior]) releaseFile(backend, avatar);
     company.seniors = company.seniors.filter((one) => one !== senior);
     return ok();
   });

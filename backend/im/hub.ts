@@ -111,7 +111,7 @@ export class ImHub {
     { read = null, changed = null }: { read?: string | null; changed?: string | null } = {},
   ): void {
     const said = { type: "chats", read, changed };
-    this.store.after(() => {
+    this.store.afterCommit(() => {
       if (read === null) this.tellSeldom(this.store.asker, imName, said);
       else this.say(imName, said); // later, what has come meanwhile would count as read
     });
@@ -136,7 +136,7 @@ export class ImHub {
 
   /** Ends every connection of a name. */
   signOut(imName: string): void {
-    this.store.after(() => {
+    this.store.afterCommit(() => {
       for (const line of this.linesOf(imName)) this.end(line);
     });
   }
@@ -179,7 +179,7 @@ export class ImHub {
     const n = this.nextNumber();
     this.kept.set(n, { n, to, from: ("message" in news && news.message.from) || null, news });
     this.dropOld(to);
-    this.store.after(() => this.say(to, { type: "news", news: [{ n, ...news }] })); // what somebody hears is stored by then
+    this.store.afterCommit(() => this.say(to, { type: "news", news: [{ n, ...news }] })); // what somebody hears is stored by then
   }
 
   private receive(line: Line, text: string): void {
@@ -232,7 +232,7 @@ export class ImHub {
     this.lines.set(name, theirs);
     this.present.set(name, userId);
     for (const old of [...theirs].slice(0, -MOST_LINES)) this.end(old);
-    this.kept.deleteOver("n", this.nextNumber() - KEPT * 1000);
+    this.kept.deleteExpired("n", this.nextNumber() - KEPT * 1000);
     line.send({ type: "ready", n });
     for (let at = 0; at < news.length; at += BUNDLE) line.send({ type: "news", news: news.slice(at, at + BUNDLE) });
   }

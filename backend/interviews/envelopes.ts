@@ -1,7 +1,7 @@
 import { NoticeType } from "../../src/shared/codes.ts";
 import { TOO_LITTLE_MONEY } from "../../src/shared/pay_type.ts";
 import type { Account } from "../account/world.ts";
-import { balanceOf, hasCome, moveCoins } from "../coins/coins.ts";
+import { balanceOf, isBooked, moveCoins } from "../coins/coins.ts";
 import { Orders } from "../coins/orders.ts";
 import { Payouts } from "../coins/payouts.ts";
 import { NOBODY } from "../coins/world.ts";
@@ -36,7 +36,7 @@ function sharedBy(backend: Backend, { id, recruiter }: DeepReadonly<Account>): n
   const { isPaid } = new Orders(backend);
   const since = orders.peekWhere("userId", id).filter((one) => one.id > appointed && one.refundedAt === null);
   const recharged = since.filter(isPaid).reduce((sum, { dou }) => sum + dou, 0);
-  const coming = movements.peekWhere("ahead", id).filter((one) => one.helps === appointed && !hasCome(backend, one));
+  const coming = movements.peekWhere("ahead", id).filter((one) => one.helps === appointed && !isBooked(backend, one));
   const helped = coming.reduce((sum, { amount }) => sum + amount, -movements.sum("amount", "helps", appointed));
   return Math.max(0, Math.min(balance, recharged - helped));
 }
@@ -134,7 +134,7 @@ export class Envelopes {
     const { movements } = this.backend.world.coins;
     const kept = new Map([[recruiterId, 0]]);
     for (const one of movements.where("of", id))
-      if (hasCome(this.backend, one)) kept.set(one.userId, (kept.get(one.userId) ?? 0) - one.amount);
+      if (isBooked(this.backend, one)) kept.set(one.userId, (kept.get(one.userId) ?? 0) - one.amount);
       else movements.delete(one.id);
     return kept;
   }

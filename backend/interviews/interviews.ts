@@ -19,8 +19,8 @@ import { worksFor } from "../market/membership.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { tell } from "../support/notices.ts";
 import type { World } from "../world.ts";
+import { DepartureNotice } from "./departure_notice.ts";
 import { Envelopes } from "./envelopes.ts";
-import { Parting } from "./parting.ts";
 import { isNear, isSameVisit, overAt, signInOf, statusOf } from "./state.ts";
 import type { Interview, Offer, Terms } from "./world.ts";
 
@@ -292,12 +292,12 @@ export class Interviews {
   }
 
   /** One of the two goes: notes what becomes of the interview for the other one. */
-  part(interview: DeepReadonly<Interview>, parting: Parting): void {
+  part(interview: DeepReadonly<Interview>, notice: DepartureNotice): void {
     const { id, chatId, positionId, from, askedAt, result } = interview;
-    const { ended, begun } = parting;
+    const { ended, begun } = notice;
     const inWords = (at: number, what: string, form = "M月D日") =>
       `${dayjs(at).format(form)}的“${this.market.post(positionId).title}”${what}`;
-    parting.coming += this.envelopes.comingFrom(interview);
+    notice.coming += this.envelopes.comingFrom(interview);
     if (this.isAhead(interview)) return void ended.push(inWords(from, "面试", "M月D日 HH:mm"));
     if (!this.isOn(interview) && this.status(interview) !== InterviewStatus.INTERVIEW_DONE) return;
 
@@ -323,16 +323,16 @@ export class Interviews {
     const { interviews, offers } = this.data;
     const { jobSeekerId, recruiterId, companyId, packet, signedInAt, absence } = interview;
     const isSeeker = jobSeekerId === gone.id;
-    const parting = new Parting(
+    const notice = new DepartureNotice(
       { id: gone.id, name: calledBy(gone, isSeeker ? Dignity.jobSeeker : Dignity.recruiter) },
       "gone",
     );
-    this.part(interview, parting);
+    this.part(interview, notice);
     const isAwaited = packet > 0 && this.signIn(interview) === SignIn.open;
     const isAtDoor = !isSeeker && this.isPaidToArrive(interview);
-    if (isAwaited && !isAtDoor) parting.ended.push(`${packet}元求职红包`);
+    if (isAwaited && !isAtDoor) notice.ended.push(`${packet}元求职红包`);
     const [reader, company] = isSeeker ? [recruiterId, null] : [jobSeekerId, this.market.company(companyId)];
-    parting.tell(this.backend, reader, "对方已注销账号", company);
+    notice.tell(this.backend, reader, "对方已注销账号", company);
     if (isAtDoor && !interview.cancelled) this.callOff(interview, "招聘者已注销账号");
     offers.deleteWhere("interviewId", interview.id);
 

@@ -7,10 +7,10 @@ import { HOUR, stamp } from "../clock.ts";
 import { Payouts } from "../coins/payouts.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
-import { postOut } from "../market/out.ts";
+import { postOut } from "../market/serializers.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { Interviews } from "./interviews.ts";
-import { calendarRow, type Envelope, jobSeekerRow, recruiterRow, redEnvelopeRow, whyEnded } from "./out.ts";
+import { calendarRow, type Envelope, jobSeekerRow, recruiterRow, redEnvelopeRow, whyEnded } from "./serializers.ts";
 import type { Interview } from "./world.ts";
 
 /** The recruiter's lists, by the app's numbers. */

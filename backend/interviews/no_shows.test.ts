@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { cancelAccount } from "../account/leaving.ts";
+import { cancelAccount } from "../account/cancel_account.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
 import { moveCoins } from "../coins/coins.ts";

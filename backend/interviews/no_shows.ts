@@ -11,7 +11,7 @@ import { SERVICE_PHONE } from "../reference/areas.ts";
 import { Category } from "../reference/dictionaries.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { tell } from "../support/notices.ts";
-import { accountsFor } from "../support/reported.ts";
+import { accountsFor } from "../support/past_accounts.ts";
 import type { Complaint } from "../support/world.ts";
 import { Envelopes } from "./envelopes.ts";
 import type { Interview } from "./world.ts";

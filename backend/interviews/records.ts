@@ -5,7 +5,7 @@ import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { noShows } from "../support/complaints.ts";
 import { Interviews, invitationOf } from "./interviews.ts";
-import { offerOut, recordOut } from "./out.ts";
+import { offerOut, recordOut } from "./serializers.ts";
 import type { Interview } from "./world.ts";
 
 /** One interview, one offer. */
@@ -43,14 +43,14 @@ export function recordRoutes(backend: Backend): Hono {
       backend.limits.records.take(me.account.phone);
       const body = { customEvent: "interview_initiator", customExts: invitationOf(terms) };
       chats.say(me, chats.partner(chats.chat(me, interview.chatId), 2), { type: "custom", body });
-    } else interviews.market.show(me.account.id, [interview.jobSeekerId]);
+    } else interviews.market.pushChange(me.account.id, [interview.jobSeekerId]);
     return ok();
   });
 
   api.put("/interview/interviewRecord/endInterview/:id", (c) => {
     const interview = interviews.mine(recruiter(caller(backend, c)), c.req.param("id"));
     interviews.end(interview);
-    interviews.market.show(interview.recruiterId, [interview.jobSeekerId]);
+    interviews.market.pushChange(interview.recruiterId, [interview.jobSeekerId]);
     return ok();
   });
 

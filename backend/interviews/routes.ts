@@ -1,17 +1,17 @@
 import { Hono } from "hono";
 import type { Backend } from "../kit.ts";
+import { handleChatEvents } from "./chat_events.ts";
 import { contactRoutes } from "./contacts.ts";
 import { placeRoutes } from "./desk.ts";
 import { Interviews } from "./interviews.ts";
 import { listRoutes } from "./lists.ts";
 import { recordRoutes } from "./records.ts";
 import { playSample } from "./sample.ts";
-import { followSayings } from "./sayings.ts";
 
 /** Interviews from the invitation to the result, with their red envelopes, and the offers that follow. */
 export function interviewRoutes(backend: Backend): Hono {
   const interviews = new Interviews(backend);
-  followSayings(backend);
+  handleChatEvents(backend);
   backend.onAccountDeleted.push((account) => interviews.forget(account));
   backend.counters.push((me) => ({ waitInterviewCount: interviews.awaited(me).length }));
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { closeAccount } from "../account/closing.ts";
+import { banAccount } from "../account/ban.ts";
 import { Chats } from "../chat/chats.ts";
 import { inWords } from "../chat/words.ts";
 import { DAY, HOUR } from "../clock.ts";
@@ -19,7 +19,7 @@ async function agreed() {
   two.say(1, "interview_agree", { interviewRecordId: id });
   const seeker = accountOf(two, SEEKER);
   const close = (phone: string) => {
-    closeAccount(two, accountOf(two, phone));
+    banAccount(two, accountOf(two, phone));
     two.store.commit();
   };
   const record = async (dignity: 1 | 2) => (await two.call(dignity, "GET", `/interview/interviewRecord/${id}`)).data;

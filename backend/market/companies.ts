@@ -12,8 +12,8 @@ import type { DeepReadonly } from "../store/table.ts";
 import { payByBand, payByRequirement, postsByMonth, postsByRequirement } from "./figures.ts";
 import { ofKind } from "./lists.ts";
 import { addressesOf, Market } from "./market.ts";
-import { companyRow, tradeInfo } from "./out.ts";
 import { findPosts, openPostsOf, SEARCH_SIZE } from "./post_search.ts";
+import { companyRow, tradeInfo } from "./serializers.ts";
 import type { Company } from "./world.ts";
 
 const SUGGESTIONS = 20;

@@ -5,7 +5,7 @@ import { postOf } from "../reference/occupations.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { tell } from "../support/notices.ts";
 import { Market, payRange } from "./market.ts";
-import { doorOf } from "./out.ts";
+import { doorOf } from "./serializers.ts";
 import type { Post } from "./world.ts";
 
 export const UNFIT = "内容不符合发布规范";
@@ -13,7 +13,7 @@ export const UNFIT = "内容不符合发布规范";
 /** It has to be amended before it can be published again. */
 export function takeDown(market: Market, post: Post, refusedFor: string): void {
   Object.assign(post, { status: PostStatus.REVIE_FAILD, awaitsReview: false, refusedFor, refusedAt: market.now });
-  market.showPost(post);
+  market.pushPost(post);
 }
 
 /** All that job seekers read of it, as its reviewers judge it. */
@@ -55,7 +55,7 @@ export function addMarketDesk(backend: Backend): void {
     // Its recruiter may have left meanwhile, or its last day may be over.
     const isOpen = market.isOpen({ ...post, status: PostStatus.OPEN });
     post.status = isOpen ? PostStatus.OPEN : PostStatus.CLOSED;
-    market.showPost(post);
+    market.pushPost(post);
     const content = `您发布的职位“${post.title}”已通过审核，${isOpen ? "现已开放招聘" : "可重新发布"}。`;
     tell(backend, post.belonger, { type: NoticeType.system, title: "职位审核通过", content });
   };

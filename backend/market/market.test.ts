@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
 import { openSession } from "../account/accounts.ts";
-import { cancelAccount } from "../account/leaving.ts";
+import { cancelAccount } from "../account/cancel_account.ts";
 import { DAY, MINUTE, stamp } from "../clock.ts";
 import { moveCoins } from "../coins/coins.ts";
 import { ownCompanyRoutes } from "../company/routes.ts";
@@ -15,9 +15,9 @@ import { Members } from "../team/members.ts";
 import { accountOf, askOddly, type Envelope, oddBodies, tryOut } from "../testing.ts";
 import { openWorld } from "../world.ts";
 import { activityOf } from "./market.ts";
-import { distanceText } from "./out.ts";
 import { marketRoutes } from "./routes.ts";
 import { seedMarket } from "./sample/world.ts";
+import { distanceText } from "./serializers.ts";
 import { noViews, type Post } from "./world.ts";
 
 const SEEKER = "13900000001";

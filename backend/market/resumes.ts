@@ -72,7 +72,7 @@ export function resumeRoutes(backend: Backend): Hono {
     change(resume);
     if (said(me.account, resume) === before) return;
     if (backend.clock.age(resume.updateTime) >= DAY) resume.updateTime = market.now;
-    market.showRecruiters(resume.userId);
+    market.pushToRecruiters(resume.userId);
   };
 
   /** `positionId` is the reader's post for which they look at it, 0 for none. */

@@ -6,7 +6,7 @@ import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../
 import { listPage, readPage } from "../paging.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { Market, postsOf } from "./market.ts";
-import { companyRow, postOut } from "./out.ts";
+import { companyRow, postOut } from "./serializers.ts";
 import { collectedTalentOut } from "./talents.ts";
 import type { Mark, Views } from "./world.ts";
 
@@ -69,7 +69,7 @@ export function viewRoutes(backend: Backend): Hono {
     if (positionIds.length > 0) marks[id] = { at: market.now, reason, positionIds };
     else delete marks[id];
     keepLast(marks);
-    market.show(id, [account.id]);
+    market.pushChange(id, [account.id]);
   };
 
   const talent = (me: Caller, input: Input) => {
@@ -97,7 +97,7 @@ export function viewRoutes(backend: Backend): Hono {
     if (type === CollectType.talent) {
       const id = talent(me, input);
       const positionId = market.ownPost(me.account.id, input.int("positionId", 0));
-      if (collect("talents", id, { positionId })) market.show(id, [me.account.id]); // on the caller's other phones
+      if (collect("talents", id, { positionId })) market.pushChange(id, [me.account.id]); // on the caller's other phones
       backend.im.pushChats(market.account(id)?.hxUname ?? "");
       return ok();
     }
@@ -105,11 +105,11 @@ export function viewRoutes(backend: Backend): Hono {
     if (type === CollectType.post) {
       const post = market.post(input.int("positionId"));
       if (collect("posts", post.id)) post.interested += isOn ? 1 : -1;
-      market.show(post.belonger, [me.account.id]);
+      market.pushChange(post.belonger, [me.account.id]);
     } else if (type === CollectType.company) {
       const company = market.company(input.int("corporationId"));
       collect("companies", company.id);
-      market.show(me.account.id, [me.account.id]);
+      market.pushChange(me.account.id, [me.account.id]);
     } else refuse("收藏类型不正确");
     return ok();
   });
@@ -136,7 +136,7 @@ export function viewRoutes(backend: Backend): Hono {
       const { posts } = market.viewsToChange(me.account.id).unsuitable;
       turn(posts, post.id, isOn, { reason });
       keepLast(posts);
-      market.show(post.belonger, [me.account.id]);
+      market.pushChange(post.belonger, [me.account.id]);
     } else refuse("操作类型不正确");
     return ok();
   });
@@ -190,7 +190,7 @@ export function viewRoutes(backend: Backend): Hono {
     const { shielded } = market.viewsToChange(me.account.id);
     for (const company of companies) turn(shielded, company.id, isOn, {});
     backend.im.pushChats(me.account.hxUname);
-    market.showRecruiters(me.account.id);
+    market.pushToRecruiters(me.account.id);
     return ok();
   });
 

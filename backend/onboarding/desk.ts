@@ -25,7 +25,7 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
     const account = accounts.get(id);
     if (account?.recruiter?.step !== Step.underReview) return; // decided at another desk
     sendText(backend, account.phone, decide(account));
-    members.renewPhones(account);
+    members.pushRecord(account);
   };
   const refusal = (id: number, faults: Record<Fault, string | null>, label: string) => ({
     label,
@@ -95,18 +95,18 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
     title: "待退回的认证款",
     empty: "没有要退回的认证款",
     entries: () =>
-      remittances.due().map(({ id, userId, company, amount, until, at, hasCome }) => {
+      remittances.due().map(({ id, userId, company, amount, until, at, isBooked }) => {
         const { phone, recruiter } = accounts.peek(userId ?? 0) ?? {};
         const applicant = phone ? `${recruiter?.company.realName ?? ""} ${phone}`.trim() : "账号已注销";
         return {
           id: String(id),
           by: userId ?? undefined,
           at,
-          title: `${company} · ¥${amount.toFixed(2)}${hasCome ? "" : " · 未核实到账"}`,
+          title: `${company} · ¥${amount.toFixed(2)}${isBooked ? "" : " · 未核实到账"}`,
           text: `由该企业的对公账户汇入，限 ${until} 前，申请人：${applicant}`,
           actions: [
             { label: "已退回", isFinal: true, run: () => remittances.send(id) },
-            ...(hasCome ? [] : [{ label: "未收到", isFinal: true, run: () => remittances.forget(id) }]),
+            ...(isBooked ? [] : [{ label: "未收到", isFinal: true, run: () => remittances.forget(id) }]),
           ],
         };
       }),

@@ -7,7 +7,7 @@ import type { Backend } from "../kit.ts";
 import { companyRecord, dutyNamed } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { randomDigits } from "../secret.ts";
-import { giveUp } from "../storage/addresses.ts";
+import { releaseFile } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { Members } from "../team/members.ts";
 import { Remittances } from "./remittances.ts";
@@ -41,7 +41,7 @@ export class Flow {
     const { company } = recruiter;
     // What was said of another company is not this one's.
     if (name !== company.corporationName) {
-      giveUp(this.backend, company.businessLicense);
+      releaseFile(this.backend, company.businessLicense);
       Object.assign(company, { corporationAbbreviation: "", businessLicense: "" });
     }
     Object.assign(recruiter, { outPost, step: this.stepAfterBegin(recruiter, known !== undefined) });

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { closeAccount } from "../account/closing.ts";
-import { cancelAccount } from "../account/leaving.ts";
+import { banAccount } from "../account/ban.ts";
+import { cancelAccount } from "../account/cancel_account.ts";
 import { Step } from "../account/steps.ts";
 import { DAY, MINUTE } from "../clock.ts";
 import { noticesOf } from "../support/notices.ts";
@@ -196,7 +196,7 @@ test("the desk reads whom it has closed out of a company that is founded anew", 
   const complaint = world.support.complaints.get(world.support.complaints.look()[0]!.id)!;
   const penalty = { reason: "收取培训费", result: "永久封禁", until: 0, isClosed: true };
   Object.assign(complaint, { respondentId: closed.id, status: 1, penalty });
-  closeAccount(backend, closed);
+  banAccount(backend, closed);
   await send("1", { corporationName: company.name, outPost: "店长", avatar: "" });
   await prove();
   await send("3", { corporationAbbreviation: "新店", trade: 101, scale: 2 });

@@ -8,7 +8,7 @@ import { type Backend, caller, fresh, ok, own, refuse } from "../kit.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { secret } from "../secret.ts";
-import { newAddress } from "../storage/addresses.ts";
+import { replaceFile } from "../storage/addresses.ts";
 import { addOnboardingDesk } from "./desk.ts";
 import { Flow } from "./flow.ts";
 
@@ -28,7 +28,7 @@ export function onboardingRoutes(backend: Backend): Hono {
   addOnboardingDesk(backend, flow);
 
   const pictureIn = (c: Context, input: Input, key: string, before?: string | null) =>
-    newAddress(backend, caller(backend, c), input.text(key), before);
+    replaceFile(backend, caller(backend, c), input.text(key), before);
 
   const steps: Record<string, (c: Context, input: Input) => void> = {
     [begin]: (c, input) => {
@@ -101,7 +101,7 @@ export function onboardingRoutes(backend: Backend): Hono {
     const cardId = input.text("cardId", undefined, 18).toUpperCase();
     if (name.length < 2) refuse("请输入真实姓名");
     if (!CARD.test(cardId)) refuse("请输入正确的证件号");
-    cases.deleteOver("since", backend.clock.now() - CASE_LASTS);
+    cases.deleteExpired("since", backend.clock.now() - CASE_LASTS);
     cases.deleteWhere("accountId", me.account.id);
     const id = secret();
     cases.set(id, { accountId: me.account.id, name, cardId, since: backend.clock.now() });

@@ -60,7 +60,7 @@ export function allocationRoutes(backend: Backend): Hono {
     for (const { account, num } of users) {
       const content = `企业管理员给您分配了${num}张${NAMES[bundle.kind]}，可在“我的道具”中使用。`;
       tell(backend, account!.id, { type: NoticeType.props, title: "您收到了新道具", content });
-      members.renewPhones(account!);
+      members.pushRecord(account!);
     }
     return ok({ code: 0, msg: "分配成功" });
   });

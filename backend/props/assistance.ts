@@ -84,7 +84,7 @@ export function assistanceRoutes(backend: Backend): Hono {
 
   const help = (id: number) => {
     const one = assistances.get(id);
-    if (one) cards.market.show(one.userId, [one.userId]); // who waits for it sees it at once
+    if (one) cards.market.pushChange(one.userId, [one.userId]); // who waits for it sees it at once
     const [friend] = backend.store.select<{ id: number }>("SELECT id FROM seekers WHERE id <> :id LIMIT 1", {
       id: one?.userId ?? 0,
     });

@@ -94,7 +94,7 @@ export class AtWork {
       const key = `${useId}/${account.id}`;
       const last = this.data.exposed.peek(key);
       if (last && day(last.at) === day(now)) continue;
-      this.data.exposed.deleteOver("at", now - CARDS_LAST);
+      this.data.exposed.deleteExpired("at", now - CARDS_LAST);
       this.data.exposed.set(key, { useId, seenBy: account.id, at: now });
       countShown(this.data.uses.get(useId)!, day(now), !last);
     }

@@ -111,7 +111,7 @@ export class Cards {
     const id = this.backend.nextId();
     const userId = post?.belonger ?? me.account.id;
     bundle.num -= 1;
-    this.market.show(userId, [userId]);
+    this.market.pushChange(userId, [userId]);
     const use = this.data.uses.set(id, {
       id,
       bundleId,

@@ -5,12 +5,12 @@ import { DAY, day, stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
-import { postOut } from "../market/out.ts";
 import { highestEducation, nearestFirst, plansShown } from "../market/plans.ts";
+import { postOut } from "../market/serializers.ts";
 import type { Resume } from "../market/world.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
-import { Ledger, type Seen } from "../statistics/ledger.ts";
+import { DailyCounts, type Seen } from "../statistics/daily_counts.ts";
 import type { Figure } from "../statistics/world.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { Cards } from "./cards.ts";
@@ -24,15 +24,15 @@ const TALKED: readonly Figure[] = ["dzhFromMe", "dzhToMe"];
 export function effectRoutes(backend: Backend): Hono {
   const cards = new Cards(backend);
   const market = new Market(backend);
-  const ledger = new Ledger(backend.world);
+  const dailyCounts = new DailyCounts(backend.world);
   const api = new Hono();
 
   /** Of a resume, the recruiters; of a post, the talents. */
   const seen = (use: Use, figures: readonly Figure[], from: number, until: number): Seen[] => {
-    if (use.kind === "REFRESH") return figures.flatMap((figure) => ledger.seenBy(figure, use.userId, from, until));
+    if (use.kind === "REFRESH") return figures.flatMap((figure) => dailyCounts.seenBy(figure, use.userId, from, until));
     const post = market.post(use.positionId!);
     const scope = { companyId: post.companyId, recruiterId: post.belonger, positionId: post.id };
-    return figures.flatMap((figure) => ledger.seen(figure, scope, from, until));
+    return figures.flatMap((figure) => dailyCounts.seen(figure, scope, from, until));
   };
 
   /** Each person once, the latest first. */

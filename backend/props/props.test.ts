@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
-import { cancelAccount } from "../account/leaving.ts";
+import { cancelAccount } from "../account/cancel_account.ts";
 import type { Account } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { DAY, day } from "../clock.ts";
 import { Orders } from "../coins/orders.ts";
-import { callOff } from "../interviews/calling_off.ts";
+import { cancelPending } from "../interviews/cancel_pending.ts";
 import type { Post } from "../market/world.ts";
 import { noticesOf } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
@@ -177,7 +177,7 @@ test("who leaves a company as its last one takes along what was paid for there",
     (await call("GET", "/prop/myProps?status=0")).data,
     (await call("GET", "/payment/invoiceRecord/getInvoiceRecordList")).data.total,
   ];
-  callOff(backend, { account: administrator, dignity: 2 }); // what was kept for red envelopes is back
+  cancelPending(backend, { account: administrator, dignity: 2 }); // what was kept for red envelopes is back
   const [first, ...others] = members.of(companyId);
   for (const one of others) members.leave(one, one);
   const before = await owned();

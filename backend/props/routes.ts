@@ -138,7 +138,7 @@ export function propRoutes(backend: Backend): Hono {
     const [card] = cards.serving(me);
     if (!card) refuse("没有可用的搜索畅聊卡");
     cards.reach(me, talentId, card);
-    market.show(talentId, [me.account.id]);
+    market.pushChange(talentId, [me.account.id]);
     return ok();
   });
 

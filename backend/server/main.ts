@@ -85,7 +85,7 @@ const web = isForPhones
   ? createHttpsServer({ key: pem, cert: pem }, forReaders(site.listener))
   : createServer(site.listener);
 web.on("upgrade", (request, socket, head) => {
-  if (!site.takeLine(request, socket, head)) socket.destroy();
+  if (!site.takeWebSocket(request, socket, head)) socket.destroy();
 });
 const port = await listen(isForPhones ? leadToHttps(web) : web);
 

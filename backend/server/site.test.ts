@@ -27,7 +27,7 @@ async function listen(server: Server): Promise<number> {
 
 async function start(folder: string, app?: ReturnType<typeof builtApp>) {
   const site = openSite(folder, { app, sample: true, standIns: true });
-  const server = createServer(site.listener).on("upgrade", site.takeLine);
+  const server = createServer(site.listener).on("upgrade", site.takeWebSocket);
   return { ...site, address: `127.0.0.1:${await listen(server)}` };
 }
 

@@ -4,7 +4,7 @@ import { ADDRESS } from "../rate_limits.ts";
 import { clientAddress } from "./client_address.ts";
 import { type DataOptions, dataIn } from "./data.ts";
 import { deskKey, deskLock } from "./desk_lock.ts";
-import { messageLines } from "./lines.ts";
+import { webSockets } from "./websockets.ts";
 
 const PARTS = ["vl-api", "storage", "static", "desk"];
 
@@ -61,7 +61,7 @@ export function openSite(folder: string, { app, ...options }: DataOptions & { ap
   return {
     data,
     listener: getRequestListener(site.fetch, { overrideGlobalObjects: false }),
-    takeLine: messageLines(data),
+    takeWebSocket: webSockets(data),
     deskPath: `/desk?key=${encodeURIComponent(key)}`,
   };
 }

@@ -1,6 +1,6 @@
 import dayjs, { type Dayjs } from "dayjs";
 import { refuse } from "../kit.ts";
-import type { Period } from "./ledger.ts";
+import type { Period } from "./daily_counts.ts";
 
 interface Kind {
   /** What the app calls one: by a day in it, "2026-12", "2026#4" or "2026". */

@@ -4,17 +4,17 @@ import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { Members } from "../team/members.ts";
 import { censusRoutes } from "./census.ts";
-import { Ledger, type Period, type Scope } from "./ledger.ts";
+import { DailyCounts, type Period, type Scope } from "./daily_counts.ts";
 import { daysOf, periodsOf } from "./periods.ts";
 
 /** How recruiting goes: everybody sees their own figures, the administrator those of all. */
 export function statisticRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const members = new Members(backend);
-  const ledger = new Ledger(backend.world);
+  const dailyCounts = new DailyCounts(backend.world);
   backend.onAccountDeleted.push(async ({ id }) => {
-    for (const date of ledger.dates()) {
-      ledger.forget(id, date);
+    for (const date of dailyCounts.dates()) {
+      dailyCounts.forget(id, date);
       await backend.store.giveWay();
     }
   });
@@ -32,7 +32,7 @@ export function statisticRoutes(backend: Backend): Hono {
 
   const figures = (scope: Scope, period: Period) => ({
     dateStr: period.from === period.to ? period.from : `${period.from}#${period.to}`,
-    ...ledger.count(scope, period),
+    ...dailyCounts.count(scope, period),
   });
 
   const api = new Hono();

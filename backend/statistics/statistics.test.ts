@@ -1,10 +1,10 @@
 import dayjs from "dayjs";
 import { expect, test } from "vitest";
-import { cancelAccount } from "../account/leaving.ts";
+import { cancelAccount } from "../account/cancel_account.ts";
 import { Step } from "../account/steps.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, askOddly, newBackend, oddBodies, tryOut } from "../testing.ts";
-import { Ledger } from "./ledger.ts";
+import { DailyCounts } from "./daily_counts.ts";
 import { statisticRoutes } from "./routes.ts";
 import type { Figure } from "./world.ts";
 
@@ -116,10 +116,12 @@ test("figures are the people of the events, over a day, a week and a turn of the
     recruiterId: recruiter.id,
     positionId: post,
   };
-  const ledger = new Ledger(back.world);
-  const lookers = () => [...new Set(ledger.seen("lookToMe", scope, dayjs("2024-12-30").valueOf()).map(({ id }) => id))];
+  const dailyCounts = new DailyCounts(back.world);
+  const lookers = () => [
+    ...new Set(dailyCounts.seen("lookToMe", scope, dayjs("2024-12-30").valueOf()).map(({ id }) => id)),
+  ];
   expect(lookers()).toEqual([talent.id, guest.id]);
-  expect(ledger.seen("lookToMe", scope, dayjs("2024-12-31").valueOf())).toEqual([]);
+  expect(dailyCounts.seen("lookToMe", scope, dayjs("2024-12-31").valueOf())).toEqual([]);
   await cancelAccount(back, accountOf(back, "13800000001"));
   expect([lookers(), await byType(2, "2025-01-05")]).toEqual([[guest.id], [week, {}]]);
 });
@@ -205,7 +207,7 @@ test("the lists of a recruiter show the people who are counted", async () => {
   const { id: recruiterId, recruiter } = accountOf(back, ADMINISTRATOR);
   const scope = { companyId: Number(recruiter!.corporationId), recruiterId, positionId: 0 };
   const counted = (...figures: Figure[]) =>
-    new Set(figures.flatMap((figure) => new Ledger(back.world).seen(figure, scope, 0).map(({ id }) => id)));
+    new Set(figures.flatMap((figure) => new DailyCounts(back.world).seen(figure, scope, 0).map(({ id }) => id)));
   const users = (rows: { userId: number }[]) => rows.map(({ userId }) => userId);
 
   const looked = (await call("GET", "/alternately/look/getLookList?pageSize=100")).data.resumeNotesCO.list;
@@ -260,7 +262,7 @@ test("a company's figures are the sums of its recruiters'", () => {
   const period = { from: today.subtract(1, "year").format("YYYY-MM-DD"), to: today.format("YYYY-MM-DD") };
   const companyId = Number(accountOf(backend, ADMINISTRATOR).recruiter!.corporationId);
   const figuresOf = (recruiterId: number) =>
-    Object.values(new Ledger(backend.world).count({ companyId, recruiterId, positionId: 0 }, period));
+    Object.values(new DailyCounts(backend.world).count({ companyId, recruiterId, positionId: 0 }, period));
   const sums = figuresOf(0);
   const people = new Members(backend).of(companyId).map(({ id }) => figuresOf(id));
   expect(sums).toEqual(sums.map((_, nth) => people.reduce((sum, figures) => sum + figures[nth]!, 0)));

@@ -1,6 +1,6 @@
 import type { Store } from "../store/store.ts";
 
-/** What is counted, as the app names it; the ledger tells what each of them means. */
+/** What is counted, as the app names it; `DailyCounts` tells what each of them means. */
 export const FIGURES = [
   "lookFromMe",
   "lookToMe",

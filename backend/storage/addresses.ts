@@ -27,7 +27,7 @@ function mark({ world }: Backend, key: string, unusedSince?: number): void {
  * A record names it no longer: it goes after a day, for whoever still has it open, unless another one shows it. Whatever lets go of
  * a file says so here.
  */
-export function giveUp(backend: Backend, address: string | null | undefined): void {
+export function releaseFile(backend: Backend, address: string | null | undefined): void {
   if (address) mark(backend, keyIn(address), backend.clock.now());
 }
 
@@ -38,7 +38,7 @@ export function giveUp(backend: Backend, address: string | null | undefined): vo
  * that a user sends may name one in a record without this. Browsers show a picture whatever its name says: what is no picture by
  * its name, and was not looked at as one, is used for nothing else than what it is.
  */
-export function ownAddress(
+export function claimFile(
   backend: Backend,
   { account }: Caller,
   address: string,
@@ -56,7 +56,7 @@ export function ownAddress(
 }
 
 /** The same in place of another one, which is given up. */
-export function newAddress(backend: Backend, me: Caller, address: string, before: string | null | undefined): string {
-  giveUp(backend, before);
-  return ownAddress(backend, me, address);
+export function replaceFile(backend: Backend, me: Caller, address: string, before: string | null | undefined): string {
+  releaseFile(backend, before);
+  return claimFile(backend, me, address);
 }

@@ -1,6 +1,6 @@
 import sharp from "sharp";
 import { expect, test } from "vitest";
-import { cancelAccount } from "../account/leaving.ts";
+import { cancelAccount } from "../account/cancel_account.ts";
 import { Step } from "../account/steps.ts";
 import type { Dignity } from "../account/world.ts";
 import { DAY } from "../clock.ts";

@@ -10,7 +10,7 @@ import type { Store } from "../store/store.ts";
 import { keyIn } from "./addresses.ts";
 import { isPicture, SmallCopies, type Source } from "./photos.ts";
 import { DECLARATION, operatorPicture, VIDEO_POSTER } from "./pictures.ts";
-import { shownBy, shownByCompanies } from "./shown.ts";
+import { filesOfCompanies, filesOfPerson } from "./references.ts";
 import { typeOf } from "./types.ts";
 import { sampleVideos, stillOf } from "./videos.ts";
 
@@ -111,19 +111,19 @@ export function credentialRoutes(backend: Backend): Hono {
   const drop = (key: string) => {
     keep(world.storage, key, 0);
     objects.delete(key);
-    store.after(() => void remove(key));
+    store.afterCommit(() => void remove(key));
   };
   /** What nobody has put to use for a day, or shows any more. */
   const dropUnused = async () => {
-    const keys = objects.over("unusedSince", clock.now() - DAY);
+    const keys = objects.expired("unusedSince", clock.now() - DAY);
     if (keys.length === 0) return;
-    const ofCompanies = shownByCompanies(backend);
+    const ofCompanies = filesOfCompanies(backend);
     const ofPeople = new Map<number, ReadonlySet<string>>();
     for (const key of keys) {
       const file = objects.get(key);
       if (file?.unusedSince === undefined) continue; // somebody else had a turn
       const { owner } = file;
-      const theirs = ofPeople.get(owner) ?? shownBy(backend, owner);
+      const theirs = ofPeople.get(owner) ?? filesOfPerson(backend, owner);
       ofPeople.set(owner, theirs);
       const isShown = [ofCompanies, theirs].some((shown) => shown.has(`/storage/${key}`));
       if (isShown || owner === OPERATOR) objects.set(key, { owner, size: file.size });
@@ -134,7 +134,7 @@ export function credentialRoutes(backend: Backend): Hono {
   // Pictures and papers that a company shows stay with the company.
   backend.onAccountDeleted.push(async ({ id }) => {
     credentials.deleteWhere("accountId", id);
-    const shown = shownByCompanies(backend);
+    const shown = filesOfCompanies(backend);
     for await (const [key] of store.each(objects, "owner", id)) {
       if (shown.has(`/storage/${key}`)) continue;
       await remove(key); // should the server end now, it still knows of it
@@ -145,7 +145,7 @@ export function credentialRoutes(backend: Backend): Hono {
   api.get("/aliyun/upload/credential", async (c) => {
     const { account } = caller(backend, c);
     const securityToken = secret();
-    credentials.deleteOver("since", clock.now() - HOUR);
+    credentials.deleteExpired("since", clock.now() - HOUR);
     await dropUnused();
     credentials.set(securityToken, { accountId: account.id, since: clock.now() });
     dropOld(account.id);

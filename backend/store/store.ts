@@ -258,7 +258,7 @@ export class Store {
   }
 
   /** Runs once everything that has changed so far is stored. */
-  after(tell: () => void): void {
+  afterCommit(tell: () => void): void {
     this.news.push(tell);
   }
 
@@ -275,7 +275,7 @@ export class Store {
 
   /** Leaves no trace in any file of what has been deleted. */
   wipe(): void {
-    this.after(() => this.db.exec("PRAGMA wal_checkpoint(TRUNCATE)"));
+    this.afterCommit(() => this.db.exec("PRAGMA wal_checkpoint(TRUNCATE)"));
   }
 
   /** A development server closes it with its site, and once more with its process. */

@@ -91,7 +91,7 @@ test("turns come one after the other, and one that fails leaves the next alone",
     store.transaction(async () => {
       expect(notes.look()).toHaveLength(heard.length);
       notes.set(key, { owner: { id: 1 }, lines: [] });
-      store.after(() => heard.push(key));
+      store.afterCommit(() => heard.push(key));
       await new Promise((resolve) => setTimeout(resolve));
       if (error) throw error;
       return true;

@@ -195,7 +195,7 @@ export class Table<T> {
   }
 
   /** Some of the keys whose time is over by that moment, the oldest first: after a long pause there may be very many. */
-  over(path: string, until: number): string[] {
+  expired(path: string, until: number): string[] {
     const value = `body ->> '$.${path}'`;
     const sql = `SELECT key FROM "${this.name}" WHERE ${value} BETWEEN 0 AND ? ORDER BY ${value} LIMIT ${PORTION}`;
     const names = (this.prepare(sql).raw().all(until) as [string][]).map(([name]) => name);
@@ -203,8 +203,8 @@ export class Table<T> {
   }
 
   /** Deletes these. Whoever adds something does so before, and soon none is left. */
-  deleteOver(path: string, until: number): void {
-    for (const name of this.over(path, until)) this.delete(name);
+  deleteExpired(path: string, until: number): void {
+    for (const name of this.expired(path, until)) this.delete(name);
   }
 
   /** All records, to be read only: what is changed in them is lost. */

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { cancelAccount } from "../account/leaving.ts";
+import { cancelAccount } from "../account/cancel_account.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { DAY } from "../clock.ts";
 import { balanceOf } from "../coins/coins.ts";

@@ -7,10 +7,10 @@ import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.t
 import { Market } from "../market/market.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
-import { ownAddress } from "../storage/addresses.ts";
+import { claimFile } from "../storage/addresses.ts";
 import { newestOnly } from "../store/newest.ts";
 import type { DeepReadonly } from "../store/table.ts";
-import { complaintsAbout } from "./reported.ts";
+import { complaintsAbout } from "./past_accounts.ts";
 import { isKnownTo, reasonNames, respondentOf, respondentOut, typeName } from "./wording.ts";
 import { type Complaint, MOST_RECORDS, REMEMBERED } from "./world.ts";
 
@@ -57,7 +57,7 @@ export function complaintRoutes(backend: Backend): Hono {
     if (reasonIds.length === 0 || reasonIds.some((id) => !knows(typeId, id))) refuse("请选择具体情况");
     const text = input.lines("reasonContent", "");
     if (text === "") refuse("请填写补充说明");
-    const files = filesIn(input).map((address) => ownAddress(backend, me, address));
+    const files = filesIn(input).map((address) => claimFile(backend, me, address));
     if (files.length > MOST_FILES) refuse(`最多只能上传${MOST_FILES}张图片`);
     if (typeId === Category.noShow && files.length === 0) refuse("请上传图片证明");
     const about = (key: string) => input.int(key, 0) || null;

@@ -90,7 +90,7 @@ export function noticeRoutes(backend: Backend): Hono {
     const { account } = me;
     ownOnly(me, c.req.param("userId"));
     const ids = (await read(c)).texts("ids");
-    seen.deleteOver("at", clock.now() - NEWS_LASTS);
+    seen.deleteExpired("at", clock.now() - NEWS_LASTS);
     for (const { id, seen: isKnown } of noticesOf(backend, account.id))
       if (!isKnown && ids.includes(String(id)))
         seen.set(`${account.id}/${id}`, { userId: account.id, at: clock.now() });

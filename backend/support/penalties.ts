@@ -1,5 +1,5 @@
 import { Dignity, NoticeType, PostStatus } from "../../src/shared/codes.ts";
-import { closeAccount, reopenAccount } from "../account/closing.ts";
+import { banAccount, unbanAccount } from "../account/ban.ts";
 import { sendText } from "../account/sms.ts";
 import { AccountStatus } from "../account/world.ts";
 import { DAY } from "../clock.ts";
@@ -9,7 +9,7 @@ import { Market } from "../market/market.ts";
 import type { Post } from "../market/world.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { tell } from "./notices.ts";
-import { accountsFor, complaintsAbout, inWords } from "./reported.ts";
+import { accountsFor, complaintsAbout, inWords } from "./past_accounts.ts";
 import type { Complaint } from "./world.ts";
 
 const CLOSED = "永久封禁";
@@ -44,10 +44,10 @@ export function punish(backend: Backend, complaint: Complaint, reason: string, r
   }
   const content = inWords(complaint.penalty, post && `您发布的职位“${post.title}”`);
   for (const account of accountsFor(backend, complaint.respondentId)) {
-    if (account.status === AccountStatus.closed) continue;
+    if (account.status === AccountStatus.banned) continue;
     tell(backend, account.id, { type: NoticeType.system, title: "违规处理通知", content });
     if (result !== CLOSED) continue;
-    closeAccount(backend, account);
+    banAccount(backend, account);
     sendText(backend, account.phone, content);
   }
 }
@@ -60,8 +60,8 @@ export function pardon(backend: Backend, complaint: Complaint): void {
   const content = `您因“${penalty.reason}”受到的处理（${penalty.result}）已撤销，给您带来不便，敬请谅解。`;
   for (const account of accountsFor(backend, respondentId)) {
     const isStillClosed = complaintsAbout(backend, account).some((one) => one.penalty?.isClosed);
-    const isBack = account.status === AccountStatus.closed && !isStillClosed;
-    if (isBack) reopenAccount(backend, account);
+    const isBack = account.status === AccountStatus.banned && !isStillClosed;
+    if (isBack) unbanAccount(backend, account);
     tell(backend, account.id, { type: NoticeType.system, title: "处理已撤销", content });
     if (isBack) sendText(backend, account.phone, `${content}您可以重新登录。`);
   }
@@ -69,5 +69,5 @@ export function pardon(backend: Backend, complaint: Complaint): void {
   if (post?.status !== PostStatus.REVIE_FAILD) return; // amended by now
   const { awaitsReview } = post; // as what is new in it does
   Object.assign(post, penalty.post, awaitsReview && { awaitsReview });
-  new Market(backend).showPost(post);
+  new Market(backend).pushPost(post);
 }

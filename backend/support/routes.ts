@@ -4,7 +4,7 @@ import { phoneOrRefuse } from "../account/accounts.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { SERVICE_PHONE } from "../reference/areas.ts";
-import { ownAddress } from "../storage/addresses.ts";
+import { claimFile } from "../storage/addresses.ts";
 import { newestOnly } from "../store/newest.ts";
 import { complaintRoutes } from "./complaints.ts";
 import { noticeRoutes, tell } from "./notices.ts";
@@ -43,7 +43,7 @@ export function supportRoutes(backend: Backend): Hono {
     if (!TYPE_NAMES[type]) refuse("请选择反馈类型");
     const opinionText = input.lines("opinionText", "");
     if (opinionText === "") refuse("内容不能为空!");
-    const pictures = input.texts("pictureUrl").map((address) => ownAddress(backend, me, address));
+    const pictures = input.texts("pictureUrl").map((address) => claimFile(backend, me, address));
     if (pictures.length > 4) refuse("最多上传4张照片");
     const phoneNumber = input.text("phoneNumber", "");
     backend.limits.records.take(me.account.phone);

@@ -8,8 +8,8 @@ import { Market } from "../market/market.ts";
 import { GONE } from "../market/membership.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { tell } from "./notices.ts";
+import { complaintsAbout } from "./past_accounts.ts";
 import { pardon, penaltiesFor, punish } from "./penalties.ts";
-import { complaintsAbout } from "./reported.ts";
 import { nameOfRespondent, reasonNames, respondentOf, respondentOut, typeName } from "./wording.ts";
 import type { Complaint } from "./world.ts";
 
@@ -50,7 +50,7 @@ export function addComplaintDesk(backend: Backend): void {
   };
 
   const numberOf = ({ phone, status }: Pick<Account, "phone" | "status">) =>
-    `${phone}${{ [AccountStatus.cancelled]: "，已注销", [AccountStatus.active]: "", [AccountStatus.closed]: "，已封禁" }[status]}`;
+    `${phone}${{ [AccountStatus.cancelled]: "，已注销", [AccountStatus.active]: "", [AccountStatus.banned]: "，已封禁" }[status]}`;
 
   const partiesOf = (complaint: Complaint) => {
     const by = market.account(complaint.userId)!;

@@ -63,14 +63,14 @@ export class Invitations {
   /** Whoever is no recruiter yet but for the invitation that they have opened finds it again until they answer. */
   noteSeen(invitation: Invitation, { id, recruiter }: Account): void {
     const { clock, world } = this.backend;
-    world.team.invitedToday.deleteOver("until", clock.now());
+    world.team.invitedToday.deleteExpired("until", clock.now());
     world.team.invitedToday.set(id, { until: clock.now() + DAY });
     if (recruiter?.step !== Step.begin) invitation.state = "pending";
   }
 
   noteRefusal({ companyId, phone }: Invitation, { id: userId }: Account): void {
     const { clock, world } = this.backend;
-    world.team.refusals.deleteOver("until", clock.now());
+    world.team.refusals.deleteExpired("until", clock.now());
     const until = clock.now() + REFUSAL_HOLDS;
     world.team.refusals.set(refusalKey(companyId, phone), { companyId, userId, until });
   }

@@ -11,7 +11,7 @@ import { Market } from "../market/market.ts";
 import { realNameOf } from "../market/membership.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
-import { newAddress } from "../storage/addresses.ts";
+import { replaceFile } from "../storage/addresses.ts";
 import { tell } from "../support/notices.ts";
 import type { Notice } from "../support/world.ts";
 import { Invitations } from "./invitations.ts";
@@ -127,7 +127,7 @@ export function invitingRoutes(backend: Backend): Hono {
     invitation.state = "opened"; // whoever has to mend what they have typed stays with it
     backend.store.commit();
     const name = personsName(input.text("name", undefined, 20));
-    const avatar = newAddress(backend, me, input.text("avatar"), account.recruiter?.avatar);
+    const avatar = replaceFile(backend, me, input.text("avatar"), account.recruiter?.avatar);
     account.email = emailOrRefuse(input.text("email"));
     account.nickName ??= name;
     account.recruiter!.company.realName ??= name; // until it has been proved

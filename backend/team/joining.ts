@@ -102,7 +102,7 @@ export function joiningRoutes(backend: Backend): Hono {
       applicant.recruiter!.step = Step.joined;
     } else {
       applicant.recruiter!.step = Step.rejected;
-      members.renewPhones(applicant);
+      members.pushRecord(applicant);
     }
     const outcome = status === ReviewStatus.passed ? "已通过，欢迎加入" : "未通过，您可以重新申请或联系企业管理员";
     sendText(backend, applicant.phone, `您加入${company.name}的申请${outcome}。`);

@@ -3,13 +3,13 @@ import { sendText } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
 import type { Account } from "../account/world.ts";
 import { MINUTE, stamp } from "../clock.ts";
-import { callOff } from "../interviews/calling_off.ts";
+import { cancelPending } from "../interviews/cancel_pending.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { dutyOf, isAdministrator, realNameOf, takePlace } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { Cards } from "../props/cards.ts";
-import { giveUp } from "../storage/addresses.ts";
+import { releaseFile } from "../storage/addresses.ts";
 import { tell } from "../support/notices.ts";
 import { Event, type JoinRequest } from "./world.ts";
 
@@ -52,7 +52,7 @@ export class Members {
     takePlace(account, company, { relationId, duty, since, isAdministrator: how.isAdministrator });
     endRoad(this.backend, account);
     this.note(account, Event.joined, how.by);
-    this.renewPhones(account);
+    this.pushRecord(account);
   }
 
   /** The administrator of others hands the role over before going. */
@@ -103,7 +103,7 @@ export class Members {
       this.endRequest(applicant);
       const { name } = market.companies.get(companyId)!;
       sendText(this.backend, applicant.phone, `${name}已没有招聘者，您的加入申请已失效，请重新填写公司信息。`);
-      this.renewPhones(applicant);
+      this.pushRecord(applicant);
     }
   }
 
@@ -122,7 +122,7 @@ export class Members {
 
   /** Back to the start of a recruiter's road. What they have begun for the company ends. */
   leave(account: Account, by: Account, why?: "closed"): void {
-    callOff(this.backend, { account, dignity: Dignity.recruiter }, why);
+    cancelPending(this.backend, { account, dignity: Dignity.recruiter }, why);
     new Market(this.backend).closePostsOf(account.id);
     this.liftBan(account);
     this.noteLeaving(account, by);
@@ -136,13 +136,13 @@ export class Members {
       step: Step.begin,
     });
     endRoad(this.backend, account);
-    this.renewPhones(account);
+    this.pushRecord(account);
   }
 
   changeDuty(account: Account, duty: number, by: Account): void {
     account.recruiter!.interiorPost = duty;
     this.note(account, Event.dutyChanged, by);
-    this.renewPhones(account);
+    this.pushRecord(account);
   }
 
   /**
@@ -150,17 +150,17 @@ export class Members {
    * ends as if they left.
    */
   disable(account: Account, by: Account): void {
-    callOff(this.backend, { account, dignity: Dignity.recruiter });
+    cancelPending(this.backend, { account, dignity: Dignity.recruiter });
     this.layDown(account);
     account.recruiter!.disabledAt = this.backend.clock.now();
-    new Market(this.backend).showPostsOf(account.id);
+    new Market(this.backend).pushPostsOf(account.id);
     this.note(account, Event.disabled, by);
-    this.renewPhones(account);
+    this.pushRecord(account);
   }
 
   allowAgain(account: Account): void {
     this.liftBan(account);
-    new Market(this.backend).showPostsOf(account.id);
+    new Market(this.backend).pushPostsOf(account.id);
   }
 
   private liftBan(account: Account): void {
@@ -181,7 +181,7 @@ export class Members {
     const how = about ? `${about.name}已将${name}的管理员身份转让给您` : `您已接任${name}的管理员`;
     const content = `${how}。同事发放红包时岚豆不足的部分，由您此后充值的岚豆支付，您现有的岚豆不受影响。`;
     tell(this.backend, to.id, { type: NoticeType.system, title: "您已成为企业管理员", content, about });
-    for (const account of [from, to]) this.renewPhones(account);
+    for (const account of [from, to]) this.pushRecord(account);
   }
 
   /** Writes down that somebody has changed the company's page: once for what is saved in one go, photo by photo. */
@@ -210,7 +210,7 @@ export class Members {
   }
 
   /** Their phones look at their record again. */
-  renewPhones({ hxUname }: Account): void {
+  pushRecord({ hxUname }: Account): void {
     this.backend.im.pushChats(hxUname, { changed: hxUname });
   }
 }
@@ -235,6 +235,6 @@ export function colleagueRecord(account: Account, company: Pick<Company, "name">
 /** Of what was said on the road into a company only who they are is kept, which has been proved for good. */
 function endRoad(backend: Backend, { recruiter }: Account): void {
   const { realName, cardId, faceAuth, businessLicense } = recruiter!.company;
-  giveUp(backend, businessLicense);
+  releaseFile(backend, businessLicense);
   recruiter!.company = { realName, cardId, faceAuth };
 }

@@ -28,7 +28,7 @@ const AT_HOME: [RegExp, RegExp][] = [
   [/^(饲养员|兽医|大棚)/, /农林/],
   [/^(Java|算法|图像算法)/, /互联网|金融/],
 ];
-const isAtHome = (post: string, { trade }: Company) =>
+const isTrustedDevice = (post: string, { trade }: Company) =>
   AT_HOME.every(([posts, groups]) => !posts.test(post) || groups.test(industryName(industryGroup(trade))));
 
 /** Words in titles and keywords that have to be true, and what the text then says. */
@@ -87,8 +87,8 @@ const RULES: Record<string, () => unknown[]> = {
   "whoever leads earns more than who assists": () =>
     [20100, 20200].filter((trade) => Math.min(...lowestPay(trade, /总监/)) <= Math.max(...lowestPay(trade, /助理/))),
   "a firm has work of its trade": () => [
-    ...posts.filter(({ category, company }) => !isAtHome(postOf(category)!.name, company)),
-    ...jobs.filter(({ corporationId, postName }) => !isAtHome(postName, companies.get(corporationId!)!)),
+    ...posts.filter(({ category, company }) => !isTrustedDevice(postOf(category)!.name, company)),
+    ...jobs.filter(({ corporationId, postName }) => !isTrustedDevice(postName, companies.get(corporationId!)!)),
   ],
   "a firm has been there before anybody worked in it": () =>
     jobs.filter((job) => companies.get(job.corporationId!)!.registration.founded.slice(0, 7) > job.thenStartTime),

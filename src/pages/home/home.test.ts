@@ -195,7 +195,7 @@ test("an invitation is shown at home, and interrupts nobody who has opened a pag
   const code = new Invitations(backend).make(company, inviter, colleague.phone, 4);
   backend.world.team.invitations.get(code)!.state = "pending";
   const hear = () => {
-    new Members(backend).renewPhones(colleague);
+    new Members(backend).pushRecord(colleague);
     backend.store.commit();
   };
   void navigator.open("/job_management/me/company_manage/colleague");

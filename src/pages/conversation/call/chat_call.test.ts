@@ -16,7 +16,7 @@ import {
   type TestBackend,
 } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
-import { cancelAccount } from "../../../../backend/account/leaving.ts";
+import { cancelAccount } from "../../../../backend/account/cancel_account.ts";
 import type { Speaker } from "../../../../backend/chat/chats.ts";
 import { Chats } from "../../../../backend/chat/chats.ts";
 import type { Said } from "../../../../backend/chat/world.ts";

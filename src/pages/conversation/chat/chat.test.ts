@@ -31,7 +31,7 @@ import {
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { openSession } from "../../../../backend/account/accounts.ts";
-import { cancelAccount } from "../../../../backend/account/leaving.ts";
+import { cancelAccount } from "../../../../backend/account/cancel_account.ts";
 import type { Account } from "../../../../backend/account/world.ts";
 import { Chats } from "../../../../backend/chat/chats.ts";
 import { accountOf } from "../../../../backend/testing.ts";

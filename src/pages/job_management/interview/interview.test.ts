@@ -22,7 +22,7 @@ import {
 } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { cancelAccount } from "../../../../backend/account/leaving.ts";
+import { cancelAccount } from "../../../../backend/account/cancel_account.ts";
 import type { Interview } from "../../../../backend/interviews/world.ts";
 import { accountOf } from "../../../../backend/testing.ts";
 import { RecruitInterviewAddContactController } from "./contacts/recruit_interview_add_contact_controller";

@@ -6,7 +6,7 @@ import { AppNavigator } from "@/routes/app_navigator";
 import { goOnline, reach, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { cancelAccount } from "../../../../../backend/account/leaving.ts";
+import { cancelAccount } from "../../../../../backend/account/cancel_account.ts";
 import type { Interview } from "../../../../../backend/interviews/world.ts";
 import { ChatController } from "../chat_controller";
 import { ChatOfferDetailController, OfferStatus } from "./chat_offer_detail_controller";

@@ -51,20 +51,20 @@ const counts =
     (penalty?.until ?? 0) > clock.now();
 
 /** Somebody no longer has this number. */
-export function leaveNumber({ world, clock }: Backend, { id: userId, phone }: Account, isLast = true): void {
+export function keepFormerNumber({ world, clock }: Backend, { id: userId, phone }: Account, isLast = true): void {
   const { formerNumbers } = world.support;
   const isOwn = !formerNumbers.peekWhere("userId", userId).some((one) => one.isOwn && one.phone !== phone);
   if (isOwn || isLast) formerNumbers.set(`${phone}/${userId}`, { phone, userId, isOwn, at: clock.now() });
 }
 
 /** Whoever takes a number may have had it before: then their past is theirs again. One of somebody closed out is refused. */
-export function recognise(backend: Backend, phone: string, account: Account): void {
+export function linkToPastAccount(backend: Backend, phone: string, account: Account): void {
   const { world, clock } = backend;
   for (const { userId, isOwn, at } of world.support.formerNumbers.peekWhere("phone", phone).toReversed()) {
     if (userId === account.id) continue;
     const before = world.account.accounts.peek(userId)!;
     const isHere = before.status === AccountStatus.active;
-    const closed = closingOf(backend, before);
+    const closed = banOf(backend, before);
     if (closed && !isHere) refuse(inWords(closed, "该手机号"));
     if (isHere && (!isOwn || clock.age(at) > REMEMBERED)) continue; // by now it is somebody else's
     if (userId > account.id || !complaintsAbout(backend, before).some(counts(backend))) continue;
@@ -73,13 +73,13 @@ export function recognise(backend: Backend, phone: string, account: Account): vo
   }
 }
 
-const closingOf = (backend: Backend, account: DeepReadonly<Account>) =>
+const banOf = (backend: Backend, account: DeepReadonly<Account>) =>
   complaintsAbout(backend, account).find(({ penalty }) => penalty?.isClosed)?.penalty;
 
 /** The same by WeChat or Apple. */
-export function mustNotBeClosedOut(backend: Backend, kind: "unionId" | "appleId", subject: string): void {
+export function mustNotBeBanned(backend: Backend, kind: "unionId" | "appleId", subject: string): void {
   for (const account of backend.world.account.accounts.peekWhere(kind, subject)) {
-    const penalty = account.status === AccountStatus.closed && closingOf(backend, account);
+    const penalty = account.status === AccountStatus.banned && banOf(backend, account);
     if (penalty) refuse(inWords(penalty, "该账号"));
   }
 }
@@ -91,7 +91,7 @@ export function keepComplaints(backend: Backend, account: Account): void {
   const { outName = null, outPost = null, corporationId = null } = recruiter ?? {};
   const known = { nickName, recruiter: recruiter && { outName, outPost, corporationId, avatar: null } };
   for (const complaint of complaints.where("respondentId", id)) complaint.gone = { ...known, phone };
-  if (complaintsAbout(backend, account).length > 0) leaveNumber(backend, account);
+  if (complaintsAbout(backend, account).length > 0) keepFormerNumber(backend, account);
   else formerNumbers.deleteWhere("userId", id);
   for (const { files } of complaints.peekWhere("userId", id))
     for (const address of files) {

@@ -4,7 +4,7 @@ import { contactFor } from "../chat/contacts.ts";
 import { moment, stamp } from "../clock.ts";
 import { type Caller, own } from "../kit.ts";
 import type { Market } from "../market/market.ts";
-import { postOut } from "../market/out.ts";
+import { postOut } from "../market/serializers.ts";
 import type { Post } from "../market/world.ts";
 import type { Interviews } from "./interviews.ts";
 import { noShowReported } from "./no_shows.ts";

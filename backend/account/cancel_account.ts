@@ -1,6 +1,6 @@
 import { type Backend, report } from "../kit.ts";
 import { secret } from "../secret.ts";
-import { keepComplaints } from "../support/reported.ts";
+import { keepComplaints } from "../support/past_accounts.ts";
 import { Members } from "../team/members.ts";
 import { blankPerson, forgetPhone } from "./accounts.ts";
 import { type Account, AccountStatus } from "./world.ts";
@@ -24,11 +24,11 @@ export function cancelAccount(backend: Backend, account: Account): Promise<void>
     recruiter: null,
     lastSeen: 0,
   } satisfies Partial<Account>);
-  return forgetLeaving(backend);
+  return finishCancelling(backend);
 }
 
 /** Every area forgets who has left. Should the server end in the middle, it goes on with the next start. */
-export async function forgetLeaving(backend: Backend): Promise<void> {
+export async function finishCancelling(backend: Backend): Promise<void> {
   const { world, store, onAccountDeleted } = backend;
   const { leaving } = world.account;
   await store

@@ -50,7 +50,7 @@ function serveLine(client: WebSocket, data: Data): void {
 }
 
 /** Takes the web sockets to the message service; false for any other. */
-export function messageLines(data: Data) {
+export function webSockets(data: Data) {
   const sockets = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 });
   const held = new Map<string, number>();
   return (request: IncomingMessage, socket: Duplex, head: Buffer): boolean => {

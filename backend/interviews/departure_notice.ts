@@ -4,7 +4,7 @@ import type { Company } from "../market/world.ts";
 import { tell } from "../support/notices.ts";
 
 /** What becomes of all that somebody has counted on when the other one goes: they read it in one notice. */
-export class Parting {
+export class DepartureNotice {
   /** It ends with whoever goes. */
   readonly ended: string[] = [];
   /** It has begun, and is between the job seeker and the company. */

@@ -35,7 +35,7 @@ const YEARS_BACK = 5;
  * - exchangePhone, exchangeWechat: who has exchanged it, a number also by a yes to an interview
  * - interviewInvitation, interviewAgree: who was invited, and who said yes
  */
-export class Ledger {
+export class DailyCounts {
   private readonly days: World["statistics"]["days"];
 
   constructor(private readonly world: World) {

@@ -4,7 +4,7 @@ import type { Chat, Saying, Told } from "../chat/world.ts";
 import { Input } from "../input.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { Interviews, invitationOf } from "./interviews.ts";
-import { interviewDetails } from "./out.ts";
+import { interviewDetails } from "./serializers.ts";
 import type { Interview } from "./world.ts";
 
 type Act = (interviews: Interviews, saying: Saying, input: Input) => Told;
@@ -97,7 +97,7 @@ function agree(interviews: Interviews, { chat, from, at }: Saying, message: Inpu
 }
 
 /** What is said in a chat moves its interview and its offer. */
-export function followSayings(backend: Backend): void {
+export function handleChatEvents(backend: Backend): void {
   for (const [event, [dignity, act]] of Object.entries(ACTS)) {
     backend.said[event] = (saying) => {
       if (saying.dignity !== dignity) refuse("当前身份不能进行该操作", 403);

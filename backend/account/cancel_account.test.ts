@@ -3,7 +3,7 @@ import { Table } from "../store/table.ts";
 import { tell } from "../support/notices.ts";
 import { accountOf, tryOut } from "../testing.ts";
 import type { World } from "../world.ts";
-import { cancelAccount } from "./leaving.ts";
+import { cancelAccount } from "./cancel_account.ts";
 import type { Dignity } from "./world.ts";
 
 const NAME = "欧阳望舒";

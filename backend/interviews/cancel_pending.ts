@@ -5,8 +5,8 @@ import { CALLED_OFF } from "../chat/words.ts";
 import type { Chat } from "../chat/world.ts";
 import { DAY } from "../clock.ts";
 import type { Backend } from "../kit.ts";
+import { DepartureNotice } from "./departure_notice.ts";
 import { Interviews } from "./interviews.ts";
-import { Parting } from "./parting.ts";
 
 /** So long after an interview somebody may still count on what comes of it. */
 const MATTERS_FOR = 730 * DAY;
@@ -18,7 +18,7 @@ const TITLES = { left: "对方已不再负责招聘", closed: "对方账号已�
  * waits in their chats ends, and who counts on it is told. An interview whose hour has come takes place: who is there may still sign
  * in. What was agreed on stays.
  */
-export function callOff(backend: Backend, me: Speaker, why: keyof typeof TITLES = "left"): void {
+export function cancelPending(backend: Backend, me: Speaker, why: keyof typeof TITLES = "left"): void {
   const interviews = new Interviews(backend);
   const chats = new Chats(backend);
   const { account, dignity } = me;
@@ -26,11 +26,11 @@ export function callOff(backend: Backend, me: Speaker, why: keyof typeof TITLES 
   const company = dignity === Dignity.recruiter ? chats.market.companyOf(me) : null;
   const say = (chat: Chat, customEvent: string, customExts: object) =>
     chats.say(me, chats.partner(chat, dignity), { type: "custom", body: { customEvent, customExts } });
-  const partings = new Map<number, Parting>();
-  const partingFrom = (other: number) => {
-    const parting = partings.get(other) ?? new Parting({ id: account.id, name }, why);
-    partings.set(other, parting);
-    return parting;
+  const notices = new Map<number, DepartureNotice>();
+  const noticeFor = (other: number) => {
+    const notice = notices.get(other) ?? new DepartureNotice({ id: account.id, name }, why);
+    notices.set(other, notice);
+    return notice;
   };
 
   const waiting = chats.waitingFor(me);
@@ -42,7 +42,7 @@ export function callOff(backend: Backend, me: Speaker, why: keyof typeof TITLES 
     if (company ? companyId !== company.id : !interviews.isRecruitersOwn(interview)) continue; // they have left that one before
     const other = company ? jobSeekerId : recruiterId;
     if (chats.market.account(other)?.status !== AccountStatus.active) continue; // it ends with their account
-    interviews.part(interview, partingFrom(other));
+    interviews.part(interview, noticeFor(other));
     const about = { interviewRecordId: id, interviewCancelReason: CALLED_OFF[why] };
     if (interviews.isAhead(interview)) {
       if (company) say(chats.chat(me, chatId), "interview_cancel", about);
@@ -55,10 +55,10 @@ export function callOff(backend: Backend, me: Speaker, why: keyof typeof TITLES 
     if (call?.since === null) say(chat, endsCall, { callId: call.id });
     const asked = waitingIn(chat);
     if (!asked) continue;
-    partingFrom(userOf(chat, otherSide(dignity))).ended.push(asked);
+    noticeFor(userOf(chat, otherSide(dignity))).ended.push(asked);
     chats.settle(chats.chat(me, id), () => true, 2);
   }
 
-  for (const [other, parting] of partings)
-    if (parting.tell(backend, other, TITLES[why], company)) chats.market.show(account.id, [other]);
+  for (const [other, notice] of notices)
+    if (notice.tell(backend, other, TITLES[why], company)) chats.market.pushChange(account.id, [other]);
 }

@@ -8,10 +8,11 @@ import { stillOf } from "./videos.ts";
  * names a file is among these, but for a chat's pictures and recordings: they are its own, and go with it.
  */
 
-export const shownByCompanies = (backend: Backend): ReadonlySet<string> => collect(ofCompanies(backend));
+export const filesOfCompanies = (backend: Backend): ReadonlySet<string> => collect(ofCompanies(backend));
 
 /** Also what others have received from them, or read of them. */
-export const shownBy = (backend: Backend, userId: number): ReadonlySet<string> => collect(ofPerson(backend, userId));
+export const filesOfPerson = (backend: Backend, userId: number): ReadonlySet<string> =>
+  collect(ofPerson(backend, userId));
 
 function collect(addresses: Iterable<unknown>): Set<string> {
   const shown = new Set<string>();

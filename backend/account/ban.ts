@@ -1,13 +1,13 @@
 import { Dignity, NoticeType, PostStatus } from "../../src/shared/codes.ts";
 import { Chats } from "../chat/chats.ts";
 import { Orders } from "../coins/orders.ts";
-import { callOff } from "../interviews/calling_off.ts";
+import { cancelPending } from "../interviews/cancel_pending.ts";
 import type { Backend } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { realNameOf, recruits } from "../market/membership.ts";
 import { secret } from "../secret.ts";
 import { tell } from "../support/notices.ts";
-import { leaveNumber } from "../support/reported.ts";
+import { keepFormerNumber } from "../support/past_accounts.ts";
 import { Members } from "../team/members.ts";
 import { forgetPhone } from "./accounts.ts";
 import { Step } from "./steps.ts";
@@ -17,7 +17,7 @@ import { type Account, AccountStatus } from "./world.ts";
  * The operator closes somebody out. What they had begun ends, and nothing new goes to or from them. What they have said stays with
  * whoever has it.
  */
-export function closeAccount(backend: Backend, account: Account): void {
+export function banAccount(backend: Backend, account: Account): void {
   const { world } = backend;
   const { sessions, webLogins } = world.account;
   const { posts } = world.market;
@@ -26,14 +26,14 @@ export function closeAccount(backend: Backend, account: Account): void {
   const companyId = Number(account.recruiter?.corporationId) || null;
   const open = posts.peekWhere("belonger", account.id).filter(({ status }) => status === PostStatus.OPEN);
   account.closed = { posts: open.map(({ id }) => id), companyId, duty: account.recruiter?.interiorPost ?? null };
-  if (account.jobSeeker) callOff(backend, { account, dignity: Dignity.jobSeeker }, "closed");
+  if (account.jobSeeker) cancelPending(backend, { account, dignity: Dignity.jobSeeker }, "closed");
   if (companyId) leaveCompany(backend, account, companyId);
   new Members(backend).forget(account);
-  leaveNumber(backend, account);
+  keepFormerNumber(backend, account);
   new Orders(backend).oweUnspent(account.id); // their red envelopes have come back by now
-  Object.assign(account, { status: AccountStatus.closed, hxPass: secret(12) });
+  Object.assign(account, { status: AccountStatus.banned, hxPass: secret(12) });
   backend.im.signOut(account.hxUname);
-  for (const dignity of Object.values(Dignity)) new Chats(backend).showPartners({ account, dignity });
+  for (const dignity of Object.values(Dignity)) new Chats(backend).pushToPartners({ account, dignity });
 }
 
 /** A company that they administer needs somebody else for that, who reads who is gone. */
@@ -55,7 +55,7 @@ function leaveCompany(backend: Backend, account: Account, companyId: number): vo
 }
 
 /** That was wrong: they may sign in, and are back in their company with their posts, though not as what somebody else is by now. */
-export function reopenAccount(backend: Backend, account: Account): void {
+export function unbanAccount(backend: Backend, account: Account): void {
   const { accounts } = backend.world.account;
   const { companyId = null, posts = [], duty = null } = account.closed ?? {};
   account.status = AccountStatus.active;
@@ -83,6 +83,6 @@ export function reopenAccount(backend: Backend, account: Account): void {
     const post = market.post(id);
     if (post.status !== PostStatus.CLOSED) continue;
     post.status = PostStatus.OPEN;
-    market.showPost(post);
+    market.pushPost(post);
   }
 }
