@@ -37,7 +37,7 @@ export async function finishCancelling(backend: Backend): Promise<void> {
         for (const forget of onAccountDeleted) await forget(leaving.get(id)!);
         leaving.delete(id);
       }
-      store.wipe();
+      store.truncateWal();
       return true;
     }, "onAccountDeleted")
     .catch((error) => report("onAccountDeleted", error)); // the next start goes on with it

@@ -187,11 +187,11 @@ export class Chats {
     for (let left = chat.count; left > LONG; left -= LONG) {
       const to = this.data.messages.keyAfter(from, LONG - 1) ?? end;
       yield [from, to];
-      await this.backend.store.giveWay();
+      await this.backend.store.yieldLock();
       from = to;
     }
     yield [from, end];
-    await this.backend.store.giveWay();
+    await this.backend.store.yieldLock();
   }
 
   /** By its id, with its chat, if the caller is one of the two. */
@@ -397,7 +397,7 @@ export class Chats {
         if (type === "img" || type === "audio") releaseFile(this.backend, String(body?.url));
         messages.delete(id);
       }
-      await this.backend.store.giveWay();
+      await this.backend.store.yieldLock();
     }
   }
 }

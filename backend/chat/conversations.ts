@@ -70,7 +70,7 @@ export async function talkedWith(chats: Chats, me: Caller) {
       const resume = resumes.peek(account.id);
       if (resume && market.mayKnow(company, account, resume)) found.push({ account, resume, chat });
     }
-    await chats.backend.store.giveWay();
+    await chats.backend.store.yieldLock();
   }
   return found;
 }

@@ -78,7 +78,7 @@ export function interests(chats: Chats, me: Caller) {
     const newestFirst = traces.sort((a, b) => b.at - a.at);
     const found = new Map<number, Interest>();
     for (let from = 0; from < newestFirst.length && found.size < MOST_SEEN; from += PORTION) {
-      await store.giveWay();
+      await store.yieldLock();
       const some = newestFirst.slice(from, from + PORTION);
       bring(some.map(({ userId }) => userId));
       for (const trace of some) {
@@ -99,7 +99,7 @@ export function interests(chats: Chats, me: Caller) {
       const looks: Trace[] = [];
       for (const { id: postId } of ownPosts()) {
         for (const look of looksAt("post", postId, postId)) looks.push(look);
-        await store.giveWay();
+        await store.yieldLock();
       }
       return newestOfEach(looks);
     },

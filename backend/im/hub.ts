@@ -112,7 +112,7 @@ export class ImHub {
   ): void {
     const said = { type: "chats", read, changed };
     this.store.afterCommit(() => {
-      if (read === null) this.tellSeldom(this.store.asker, imName, said);
+      if (read === null) this.tellSeldom(this.store.runningFor, imName, said);
       else this.say(imName, said); // later, what has come meanwhile would count as read
     });
   }

@@ -201,7 +201,7 @@ export class Market {
     for (const id of Object.keys(this.views(userId).collected.posts)) {
       this.post(id).interested -= 1;
       delete this.viewsToChange(userId).collected.posts[id];
-      await store.giveWay();
+      await store.yieldLock();
     }
     views.delete(userId);
     const marked = store.select<{ owner: number }>("SELECT owner FROM marks WHERE what = 'person' AND id = :userId", {

@@ -15,7 +15,7 @@ export function statisticRoutes(backend: Backend): Hono {
   backend.onAccountDeleted.push(async ({ id }) => {
     for (const date of dailyCounts.dates()) {
       dailyCounts.forget(id, date);
-      await backend.store.giveWay();
+      await backend.store.yieldLock();
     }
   });
 

@@ -128,7 +128,7 @@ export function credentialRoutes(backend: Backend): Hono {
       const isShown = [ofCompanies, theirs].some((shown) => shown.has(`/storage/${key}`));
       if (isShown || owner === OPERATOR) objects.set(key, { owner, size: file.size });
       else drop(key);
-      await store.giveWay();
+      await store.yieldLock();
     }
   };
   // Pictures and papers that a company shows stay with the company.

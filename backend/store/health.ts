@@ -5,13 +5,13 @@ type Health = "sound" | "damaged";
 
 const noteOn = (file: string) => `${file}-health`;
 
-/** Another one for a copy, and for whatever somebody else has written into. */
+/** Changes when somebody else has written into the file, or put a copy in its place. */
 function markOf(file: string): string {
   const { size, mtimeMs } = statSync(file);
   return `${size} ${mtimeMs}`;
 }
 
-/** What is known of a file as it is now: whoever closes it, or finds it damaged, leaves a note beside it. */
+/** The result of the last integrity check, from a note beside the database; undefined if the file has changed since. */
 export function healthOf(file: string): Health | undefined {
   if (!existsSync(file) || !existsSync(noteOn(file))) return;
   const [health, ...mark] = readFileSync(noteOn(file), "utf8").split(" ");
@@ -19,15 +19,15 @@ export function healthOf(file: string): Health | undefined {
 }
 
 export function noteHealth(file: string, health: Health): void {
-  // What was written last lies beside a damaged file, and would go into the copy that takes its place.
+  // Sets the write-ahead log aside: SQLite would replay it into the backup that takes the damaged file's place.
   if (health === "damaged" && existsSync(`${file}-wal`)) renameSync(`${file}-wal`, `${file}-damaged-wal`);
   if (existsSync(file)) writeFileSync(noteOn(file), `${health} ${markOf(file)}`, { mode: 0o600 });
 }
 
-/** It is going to be written into. */
+/** To be called before writing: after a crash the file is checked again. */
 export const forgetHealth = (file: string) => rmSync(noteOn(file), { force: true });
 
-/** Reads all of a file: a gigabyte takes from two seconds to twenty, as the disk is. */
+/** Checks the integrity of the whole file: 2 to 20 seconds for a gigabyte. */
 export function examine(db: Database.Database): Health {
   try {
     const [found] = db.prepare("PRAGMA quick_check(1)").raw().get() as [string];

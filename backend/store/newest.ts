@@ -1,8 +1,8 @@
 import type { Key, Table } from "./table.ts";
 
 /**
- * Keeps of each owner's records the newest, so many or up to twice as many, and those that still count: to be told of each that is
- * added.
+ * A retention limit: keeps of each owner's records only the newest, between `most` and twice as many, and those that still count.
+ * Call the result after each record that is added.
  */
 export function newestOnly<T>(
   table: Table<T>,

@@ -1,32 +1,31 @@
 import { statSync } from "node:fs";
 import { setImmediate } from "node:timers/promises";
 import Database from "libsql";
+import { FairQueue } from "./fair_queue.ts";
 import { examine, forgetHealth, healthOf, noteHealth } from "./health.ts";
 import { type Key, Table, type ValueAt } from "./table.ts";
-import { Waiting } from "./waiting.ts";
 
-/** Work that takes longer gives way to others in between, in milliseconds. */
-const LONGEST = 10;
-/** Of very many records so many are read at once. */
+/** A transaction that has run for so many milliseconds yields to others at its next `yieldLock`. */
+const TURN = 10;
+/** The batch size of `each`. */
 const PORTION = 500;
 
-/** In bytes. To read so much at a start keeps nobody waiting. */
+/** In bytes: the integrity check of a file of this size delays the start by no more than a moment. */
 const SMALL = 32 * 1024 * 1024;
-/** Reads all of a file while the work goes on. Resolves once it is known to be sound: a damaged one ends the program. */
+/** An integrity check that runs beside the server. Resolves if the file is sound; a damaged one ends the program. */
 export type Examination = (file: string) => Promise<void>;
 
-/** Of those who knock at the same time the server lets in one at each look: so many between any two pieces of work. */
-const LOOKS = 20;
+/** Between two transactions the event loop runs up to so many times, as it accepts one new connection each time. */
+const MOST_ACCEPTED = 20;
 
-/** Writing into it would damage more. */
 const DAMAGED = "the file is damaged";
 
 type Statement = ReturnType<Database.Database["prepare"]>;
 
-/** What a statement is asked with, by the names in it; lists go along as JSON. */
+/** The named parameters of a statement; an array goes along as JSON. */
 export type Values = Record<string, string | number | null>;
 
-/** A table of records, and what puts into the lists what has become of one of them. */
+/** A table of records, and the function that updates the lists after one of them has changed. */
 // biome-ignore lint/suspicious/noExplicitAny: records of every kind
 export type Source = readonly [table: Table<any>, write: (key: string) => void];
 
@@ -38,36 +37,39 @@ interface Lists {
   also?: readonly Source[];
 }
 
-/** What has just been read is kept at hand, in kB: lists read the same again and again. */
+/** SQLite's page cache, in kB. */
 const CACHE = 64_000;
 
-/** So many records are put into new lists at once. */
-const LAID_AT_ONCE = 2_000;
+/** The batch size for filling new lists. */
+const LISTED_AT_ONCE = 2_000;
 
-/** The data of a back end: tables in one file. What a request changes in them is stored as a whole, or not at all. */
+/**
+ * The database: tables of records in one SQLite file. There is one lock: transactions run one after the other, each request in one, and
+ * `FairQueue` decides who is next. What a transaction changes is saved at its commit, or dropped by a rollback.
+ */
 export class Store {
   private readonly db: Database.Database;
   private readonly statements = new Map<string, Statement>();
   // biome-ignore lint/suspicious/noExplicitAny: the tables hold records of every kind
   private readonly tables = new Map<string, Table<any>>();
-  /** What the world outside is told once all is stored. */
-  private news: (() => void)[] = [];
-  /** By the name of the lists into which they are written. */
-  private readonly sources = new Map<string, readonly Source[]>();
-  private readonly waiting = new Waiting();
-  /** Who has brought what is being done. */
-  asker: number | string = "";
-  private isAtWork = false;
-  private isInTurn = false;
-  /** When that has begun, and what lets the next piece begin. */
-  private begun = 0;
-  private letNext = () => {};
-  /** Whether nothing is wrong with the file, as far as anybody knows. */
+  /** Run after the next commit. */
+  private callbacks: (() => void)[] = [];
+  /** What keeps each list up to date, by its name. */
+  private readonly lists = new Map<string, readonly Source[]>();
+  private readonly queue = new FairQueue();
+  /** For whom the current transaction runs. */
+  runningFor: number | string = "";
+  private isRunning = false;
+  private isInTransaction = false;
+  /** When it began, and what releases the lock. */
+  private startedAt = 0;
+  private release = () => {};
+  /** Whether the file has passed its integrity check. */
   private isSound = false;
 
   /**
-   * What is stored outlives a power cut, unless it is only there to try something out. A file that was closed as it should be is
-   * used as it is; any other is read first, or beside the work where it is large.
+   * `isLasting` makes commits survive a power cut; tests do without. A file that wasn't closed properly has its integrity checked
+   * first, or beside the server where it is large.
    */
   constructor(
     private readonly file: string,
@@ -88,7 +90,7 @@ export class Store {
     if (health !== "sound" && examineBeside && statSync(file).size > SMALL) {
       void examineBeside(file).then(() => {
         this.isSound = true;
-        this.wipe(); // while somebody read it, what was written lay beside it
+        this.truncateWal(); // it couldn't be emptied while the check read the file
       });
       return;
     }
@@ -99,7 +101,7 @@ export class Store {
     this.isSound = true;
   }
 
-  /** Declares the table of that name, with an index of each of these values in its records. */
+  /** Declares a table, with an index for each of these paths in its records. */
   table<T>(name: string, indexes: readonly string[] = []): Table<T> {
     if (this.tables.has(name)) throw new Error(`two areas have a table named ${name}`);
     const table = new Table<T>((sql) => this.prepare(sql), name, indexes);
@@ -108,9 +110,9 @@ export class Store {
   }
 
   /**
-   * Declares lists: tables in columns, with what is asked of very many records. What becomes of a record is written there in the
-   * transaction that stores it; `also` are records on which others' rows depend. Where `version` is another one than before, these lists
-   * are made anew. Returns how long that took.
+   * Declares lists: SQL tables with columns, derived from the records for search, filters and sorting (a "read model"). They are
+   * updated in the transaction that changes a record; `also` are records on which others' rows depend. A new `version` rebuilds them
+   * at the start. Returns how many milliseconds that took.
    */
   keepLists({ name, schema, version, sources, also = [] }: Lists): number {
     const begun = performance.now();
@@ -118,31 +120,31 @@ export class Store {
     const [known] = this.select<{ version: string }>("SELECT version FROM list_versions WHERE name = :name", { name });
     const isKnown = known?.version === version;
     if (!isKnown) {
-      this.run("DELETE FROM list_versions WHERE name = :name", { name }); // should the server end in between, it begins anew
+      this.run("DELETE FROM list_versions WHERE name = :name", { name }); // if the server stops in between, the next start rebuilds them
       if (known || sources.some(([table]) => table.readBefore(Number.MAX_SAFE_INTEGER, 1).length > 0))
         console.log(`The lists of ${name} are laid out anew: in a large town that takes a minute or two.`);
       const made = [...schema.matchAll(/CREATE (?:VIRTUAL )?(TABLE|VIEW) (\w+)/g)].reverse();
       this.db.exec(made.map(([, kind, one]) => `DROP ${kind} IF EXISTS ${one};`).join("") + schema);
-      for (const [table, write] of sources) this.layAll(table, write);
+      for (const [table, write] of sources) this.fillLists(table, write);
       this.db.exec("ANALYZE");
       this.run("INSERT INTO list_versions VALUES (:name, :version)", { name, version });
     }
-    this.sources.set(name, [...sources, ...also]);
+    this.lists.set(name, [...sources, ...also]);
     return isKnown ? 0 : performance.now() - begun;
   }
 
-  private layAll(table: Table<unknown>, write: (key: string) => void): void {
+  private fillLists(table: Table<unknown>, write: (key: string) => void): void {
     for (let place = Number.MAX_SAFE_INTEGER; place > 0; ) {
-      const some = table.readBefore(place, LAID_AT_ONCE);
-      place = some.length < LAID_AT_ONCE ? 0 : some.at(-1)![0];
+      const some = table.readBefore(place, LISTED_AT_ONCE);
+      place = some.length < LISTED_AT_ONCE ? 0 : some.at(-1)![0];
       this.db.exec("BEGIN");
       for (const [, key] of some) write(key);
       this.db.exec("COMMIT");
-      this.commit(); // nothing that was read is kept at hand
+      this.commit(); // empties the cache
     }
   }
 
-  /** What a list asks, of the lists as they are stored. */
+  /** Queries the lists. They don't show yet what this transaction has changed. */
   select<T>(sql: string, values: Values = {}): T[] {
     return this.prepare(sql).all(values) as T[];
   }
@@ -152,39 +154,33 @@ export class Store {
   }
 
   /**
-   * Work that changes something, one after the other. It says whether its changes stay; what it throws takes them back. Whoever
-   * brings much of it waits for it alone: all who have brought some take turns.
+   * Runs `work` once it has the lock. It returns whether to commit; an error rolls back. `who` is for fairness: a client with many
+   * requests delays only their own.
    */
   async transaction(work: () => boolean | Promise<boolean>, who: number | string = ""): Promise<void> {
-    await this.queue(who);
+    await this.acquire(who);
     try {
-      await this.take(work);
+      await this.runTransaction(work);
     } finally {
-      this.letNext();
+      this.release();
     }
   }
 
   /**
-   * For work that grows with the years: between two of its steps others have their turns. What it has changed so far is stored,
-   * and stays whatever becomes of the rest; records are to be fetched anew.
+   * For long transactions: commits what has changed so far, lets others run, and takes the lock again. No rollback undoes what was
+   * committed, and records have to be fetched anew.
    */
-  async giveWay(): Promise<void> {
-    if (this.isInTurn && this.isLasting && performance.now() - this.begun >= LONGEST) await this.leave();
-  }
-
-  /** Others have their turns, at least until something has come. */
-  private async leave(wait = async () => {}): Promise<void> {
-    const who = this.asker;
-    this.isInTurn = false;
+  async yieldLock(): Promise<void> {
+    if (!this.isInTransaction || !this.isLasting || performance.now() - this.startedAt < TURN) return;
+    const who = this.runningFor;
+    this.isInTransaction = false;
     this.commit();
-    const has = wait();
-    this.letNext();
-    await has;
-    await this.queue(who, "unshift"); // before what they have brought since
-    this.isInTurn = true;
+    this.release();
+    await this.acquire(who, "unshift"); // ahead of this client's other requests
+    this.isInTransaction = true;
   }
 
-  /** The records with this value, to be changed one after the other, however many there are. */
+  /** All records with this value, read in batches, to be changed one by one. Yields the lock in between. */
   async *each<T, Way extends string>(
     table: Table<T>,
     path: Way,
@@ -199,133 +195,127 @@ export class Store {
       for (const [, key] of some) {
         const record = table.get(key);
         if (record !== undefined) yield [key, record];
-        await this.giveWay();
+        await this.yieldLock();
       }
     } while (last > 0);
   }
 
-  /** Deletes them. */
+  /** Deletes all records with this value, in batches. */
   async clear<T, Way extends string>(table: Table<T>, path: Way, value: ValueAt<T, Way> & Key): Promise<void> {
     for await (const [key] of this.each(table, path, value)) table.delete(key);
   }
 
-  /** Something could not be read: the next start looks at the whole file. */
-  doubt(): void {
-    this.isSound = false;
-  }
-
-  /** Resolves once it is their turn. */
-  private queue(who: number | string, add: "push" | "unshift" = "push"): Promise<void> {
-    const isNext = this.waiting.join(who, add);
-    if (!this.isAtWork) void this.workOff();
+  /** Resolves with the lock taken. */
+  private acquire(who: number | string, add: "push" | "unshift" = "push"): Promise<void> {
+    const isNext = this.queue.join(who, add);
+    if (!this.isRunning) void this.runQueue();
     return isNext;
   }
 
-  private async workOff(): Promise<void> {
-    this.isAtWork = true;
-    for (let next = this.waiting.next(); next; next = this.waiting.next()) {
+  private async runQueue(): Promise<void> {
+    this.isRunning = true;
+    for (let next = this.queue.next(); next; next = this.queue.next()) {
       const { who, begin } = next;
-      this.asker = who;
-      this.begun = performance.now();
+      this.runningFor = who;
+      this.startedAt = performance.now();
       await new Promise<void>((letNext) => {
-        this.letNext = letNext;
+        this.release = letNext;
         begin();
       });
-      await this.listen();
+      await this.acceptRequests();
     }
-    this.isAtWork = false;
+    this.isRunning = false;
   }
 
-  /** Whoever has just asked is heard before the next piece of work. */
-  private async listen(): Promise<void> {
+  /** Lets new requests join the queue, so that it stays fair. */
+  private async acceptRequests(): Promise<void> {
     if (!this.isLasting) return;
-    let looks = 0;
+    let accepted = 0;
     do await setImmediate();
-    while (this.waiting.size > 0 && ++looks < LOOKS);
+    while (this.queue.size > 0 && ++accepted < MOST_ACCEPTED);
   }
 
-  private async take(work: () => boolean | Promise<boolean>): Promise<void> {
-    this.commit(); // what was changed by nobody's request, such as the clock
+  private async runTransaction(work: () => boolean | Promise<boolean>): Promise<void> {
+    this.commit(); // what was changed outside of any transaction, such as the clock
     let isDone = false;
     try {
-      this.isInTurn = true;
+      this.isInTransaction = true;
       isDone = await work();
     } finally {
-      this.isInTurn = false;
+      this.isInTransaction = false;
       if (isDone) this.commit();
-      else this.undo();
+      else this.rollback();
     }
   }
 
-  /** Runs once everything that has changed so far is stored. */
+  /** Runs after the commit, and not at all after a rollback: for push messages and files. */
   afterCommit(tell: () => void): void {
-    this.news.push(tell);
+    this.callbacks.push(tell);
   }
 
-  /** Stores what has changed so far, whatever becomes of the rest of the turn. */
+  /** Saves what has changed so far; the transaction goes on. */
   commit(): void {
-    if (this.hasChanged()) this.write();
-    for (const table of this.tables.values()) table.settle(!this.isInTurn);
-    for (const tell of this.news.splice(0)) tell();
+    if (this.hasChanged()) this.save();
+    for (const table of this.tables.values()) table.committed(!this.isInTransaction);
+    for (const tell of this.callbacks.splice(0)) tell();
   }
 
   hasChanged(): boolean {
     return [...this.tables.values()].some((table) => table.hasChanged());
   }
 
-  /** Leaves no trace in any file of what has been deleted. */
-  wipe(): void {
+  /** Empties the write-ahead log after the next commit, so that no file keeps a trace of deleted data. */
+  truncateWal(): void {
     this.afterCommit(() => this.db.exec("PRAGMA wal_checkpoint(TRUNCATE)"));
   }
 
-  /** A development server closes it with its site, and once more with its process. */
+  /** May be called twice: a development server closes it with its site and with its process. */
   close(): void {
     if (!this.db.open || (this.isLasting && healthOf(this.file) === "damaged")) return;
     try {
       this.commit();
-      this.db.exec("PRAGMA wal_checkpoint(TRUNCATE)"); // all lies in the one file
+      this.db.exec("PRAGMA wal_checkpoint(TRUNCATE)"); // so that a copy of the one file has everything
     } finally {
       this.db.close();
     }
     if (this.isLasting && this.isSound) noteHealth(this.file, "sound");
   }
 
-  /** SQL that changes the records themselves, before any table is open. The lists hear nothing of it: they are laid out anew. */
+  /** Runs a migration: SQL that changes stored records, before any table is open. Rebuilds the lists afterwards. */
   migrate(step: () => void): void {
-    this.whole(() => {
+    this.atomically(() => {
       step();
       this.db.exec("DROP TABLE IF EXISTS list_versions");
     });
   }
 
-  private write(): void {
+  private save(): void {
     try {
-      this.whole(() => {
+      this.atomically(() => {
         for (const table of this.tables.values()) table.write();
-        for (const [table, write] of [...this.sources.values()].flat())
-          for (const key of table.justWritten()) write(key);
+        for (const [table, write] of [...this.lists.values()].flat()) for (const key of table.justWritten()) write(key);
       });
     } catch (error) {
-      this.undo();
+      this.rollback();
       throw error;
     }
   }
 
-  /** All that the work writes is stored, or nothing. */
-  private whole(work: () => void): void {
+  /** One SQL transaction: all or nothing. */
+  private atomically(work: () => void): void {
     try {
       this.db.exec("BEGIN IMMEDIATE");
       work();
       this.db.exec("COMMIT");
     } catch (error) {
-      if (this.db.open && this.db.inTransaction) this.db.exec("ROLLBACK"); // asked of a closed one, it ends the process
+      if (this.db.open && this.db.inTransaction) this.db.exec("ROLLBACK"); // on a closed database this would end the process
       throw error;
     }
   }
 
-  private undo(): void {
-    for (const table of this.tables.values()) table.undo();
-    this.news = [];
+  private rollback(): void {
+    for (const table of this.tables.values()) table.rollback();
+    this.callbacks = [];
   }
 
   private prepare(sql: string): Statement {

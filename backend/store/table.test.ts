@@ -114,7 +114,7 @@ test("long work gives way to others, and what it has done by then stays", async 
   const write = (key: string) => notes.set(key, { owner: { id: 1 }, lines: [] });
   const long = store.transaction(async () => {
     write("begun");
-    while (!notes.has("short")) await store.giveWay();
+    while (!notes.has("short")) await store.yieldLock();
     expect(notes.has("next")).toBe(false);
     write("ended");
     throw new Error("no");

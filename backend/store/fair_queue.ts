@@ -1,8 +1,8 @@
-/** Those who wait for what one has at a time. Whoever has brought much waits for it alone: all who have brought some take turns. */
-export class Waiting {
+/** A queue that takes turns between clients (round robin): one with many requests delays only their own. */
+export class FairQueue {
   private readonly all = new Map<number | string, (() => void)[]>();
 
-  /** How many have brought something. */
+  /** How many clients wait. */
   get size(): number {
     return this.all.size;
   }
