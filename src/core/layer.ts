@@ -78,10 +78,10 @@ export class Layer<A = any, R = any> {
   isOpen = true;
   /** The user has seen a snapshot of it before it opened, so it takes taps at once. */
   isKnown = false;
-  private readonly logics = new Map<LogicClass, Logic>();
-  private readonly cleanups: (() => void)[] = [];
-  private backHandlers: (() => boolean)[] = [];
-  private resolve!: (result: R | null) => void;
+  readonly #logics = new Map<LogicClass, Logic>();
+  readonly #cleanups: (() => void)[] = [];
+  #backHandlers: (() => boolean)[] = [];
+  #resolve!: (result: R | null) => void;
 
   constructor(
     private readonly stack: { remove(layer: Layer, result: unknown): void; onBroken?(error: unknown): void },
@@ -96,20 +96,16 @@ export class Layer<A = any, R = any> {
     this.content = options.content;
     this.opener = options.opener;
     this.result = new Promise((resolve) => {
-      this.resolve = resolve;
+      this.#resolve = resolve;
     });
-    makeAutoObservable<this, "logics" | "cleanups" | "backHandlers" | "stack" | "resolve" | "opener">(
+    makeAutoObservable<this, "stack" | "opener">(
       this,
       {
         binding: observableRef,
         failure: observableRef,
-        arguments: false,
         content: observableRef,
-        logics: false,
-        cleanups: false,
-        backHandlers: false,
+        arguments: false,
         stack: false,
-        resolve: false,
         opener: false,
       },
       { autoBind: true },
@@ -149,7 +145,7 @@ export class Layer<A = any, R = any> {
   /** Tries again after an error, with new logics. */
   restart() {
     this.endLogics();
-    this.logics.clear();
+    this.#logics.clear();
     this.failure = null;
     if (this.binding) this.start(this.binding);
   }
@@ -163,7 +159,7 @@ export class Layer<A = any, R = any> {
     try {
       const logic = new type() as T & Logic;
       logic.page = this;
-      this.logics.set(type, logic);
+      this.#logics.set(type, logic);
       // Perhaps during a render, when no state may change.
       queueMicrotask(() => this.isOpen && this.init(logic));
       return logic;
@@ -181,7 +177,7 @@ export class Layer<A = any, R = any> {
   }
 
   peek<T extends object>(type: LogicClass<T>): T | undefined {
-    return this.logics.get(type) as T | undefined;
+    return this.#logics.get(type) as T | undefined;
   }
 
   private find<T extends object>(type: LogicClass<T>): T | undefined {
@@ -190,31 +186,31 @@ export class Layer<A = any, R = any> {
 
   /** Cleanup: unsubscribes when the layer closes. `page.whileOpen(events.on(…))` */
   whileOpen(...cleanups: (() => void)[]) {
-    this.cleanups.push(...cleanups);
+    this.#cleanups.push(...cleanups);
     if (!this.isOpen) for (const cleanup of cleanups) cleanup();
   }
 
   /** Calls every logic, also after one has thrown. */
   each(event: (logic: Logic) => void) {
-    for (const logic of [...this.logics.values()]) attempt(() => event(logic));
+    for (const logic of [...this.#logics.values()]) attempt(() => event(logic));
   }
 
   /** False when a panel was closed instead, or a logic keeps the layer open. */
   allowsBack(): boolean {
     if (this.runBackHandlers()) return false;
-    return [...this.logics.values()].every((logic) => logic.onBack?.() !== false);
+    return [...this.#logics.values()].every((logic) => logic.onBack?.() !== false);
   }
 
   /** True when one of them has closed something. */
   runBackHandlers(): boolean {
-    return this.backHandlers.some((handler) => handler());
+    return this.#backHandlers.some((handler) => handler());
   }
 
   /** See `useBackHandler`. */
   addBackHandler(handler: () => boolean): () => void {
-    this.backHandlers = [handler, ...this.backHandlers];
+    this.#backHandlers = [handler, ...this.#backHandlers];
     return () => {
-      this.backHandlers = this.backHandlers.filter((other) => other !== handler);
+      this.#backHandlers = this.#backHandlers.filter((other) => other !== handler);
     };
   }
 
@@ -222,11 +218,11 @@ export class Layer<A = any, R = any> {
   end(result: R | null) {
     this.isOpen = false;
     this.endLogics();
-    this.resolve(result);
+    this.#resolve(result);
   }
 
   private endLogics() {
     this.each((logic) => logic.onClose?.());
-    for (const cleanup of this.cleanups.splice(0)) attempt(cleanup);
+    for (const cleanup of this.#cleanups.splice(0)) attempt(cleanup);
   }
 }

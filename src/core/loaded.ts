@@ -8,8 +8,8 @@ export class Loaded<T> {
   state: "idle" | "loading" | "ready" | "failed" = "idle";
   /** The error message for the user. */
   message = "";
-  private failure: unknown = null;
-  private readonly latest = new Latest();
+  #failure: unknown = null;
+  readonly #latest = new Latest();
 
   /**
    * `new Loaded(() => granted(CompanyApi.getCompanyInfo(id)))`. With `mayEnd` the old value goes when the server refuses: others
@@ -19,9 +19,9 @@ export class Loaded<T> {
     private readonly ask: () => Promise<T>,
     private readonly options: { mayEnd?: boolean } = {},
   ) {
-    makeAutoObservable<this, "ask" | "options" | "latest" | "failure">(
+    makeAutoObservable<this, "ask" | "options">(
       this,
-      { value: observableRef, ask: false, options: false, latest: false, failure: false },
+      { value: observableRef, ask: false, options: false },
       { autoBind: true },
     );
   }
@@ -31,11 +31,11 @@ export class Loaded<T> {
     this.state = "loading";
     this.message = "";
     try {
-      const answer = await this.latest.of(async () => ({ value: await this.ask() }));
+      const answer = await this.#latest.of(async () => ({ value: await this.ask() }));
       if (answer) Object.assign(this, { ...answer, state: "ready" });
     } catch (error) {
       this.state = "failed";
-      this.failure = error;
+      this.#failure = error;
       if (this.options.mayEnd && taskFeedback.isRefusal(error)) this.value = null;
       if (this.value === null) this.message = taskFeedback.reason(error);
       else taskFeedback.failed(error); // the view shows the old value, not the message
@@ -51,13 +51,13 @@ export class Loaded<T> {
   /** The value, loaded only if there is none (cached). Null when the server refuses; throws when the answer got lost. */
   async known(): Promise<T | null> {
     if (this.value === null) await this.load();
-    if (this.value === null && this.state === "failed" && !taskFeedback.isRefusal(this.failure)) throw this.failure;
+    if (this.value === null && this.state === "failed" && !taskFeedback.isRefusal(this.#failure)) throw this.#failure;
     return this.value;
   }
 
   /** Sets the value without a request; a running load is ignored. */
   set(value: T) {
-    this.latest.drop();
+    this.#latest.drop();
     this.value = value;
     this.state = "ready";
   }

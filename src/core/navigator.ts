@@ -48,21 +48,13 @@ export class Navigator<P = AnyPages> {
   onBroken: (error: unknown) => void = () => {};
   /** Drawn in place of a layer with an error. */
   broken: ComponentType<{ layer: Layer }> = () => null;
-  private readonly loaded = new Map<string, Binding>();
-  private later: () => Promise<Partial<P>> = async () => ({});
+  readonly #loaded = new Map<string, Binding>();
+  #later: () => Promise<Partial<P>> = async () => ({});
 
   constructor(private routes: Partial<NoInfer<P>> = {}) {
-    makeAutoObservable<this, "routes" | "later" | "loaded">(
+    makeAutoObservable<this, "routes">(
       this,
-      {
-        layers: observableRef,
-        routes: false,
-        later: false,
-        loaded: false,
-        onFailed: false,
-        onBroken: false,
-        broken: false,
-      },
+      { layers: observableRef, routes: false, onFailed: false, onBroken: false, broken: false },
       { autoBind: true },
     );
   }
@@ -73,8 +65,8 @@ export class Navigator<P = AnyPages> {
     later: () => Promise<Omit<NoInfer<P>, keyof First>> = async () => ({}) as never,
   ) {
     this.routes = first;
-    this.later = later as typeof this.later;
-    this.loaded.clear();
+    this.#later = later as () => Promise<Partial<P>>;
+    this.#loaded.clear();
   }
 
   get top(): Layer | undefined {
@@ -118,7 +110,7 @@ export class Navigator<P = AnyPages> {
   /** As `replace`, but it looks like going back: the topmost page slides away, and the new one lies below. */
   goBackTo<N extends NameIn<P>>(name: N, ...[args]: Arguments<P[N]>): void {
     const { page } = this;
-    if (!page || !this.loaded.has(name)) return void this.replace(name, ...([args] as Arguments<P[N]>));
+    if (!page || !this.#loaded.has(name)) return void this.replace(name, ...([args] as Arguments<P[N]>));
     if (this.isOnTop(name)) return;
     this.change([...this.layers.slice(0, this.layers.indexOf(page)), this.named(name, args, undefined, page)]);
   }
@@ -224,7 +216,7 @@ export class Navigator<P = AnyPages> {
 
   private named(name: string, args: unknown, parameters?: Record<string, string>, under?: Layer): Layer {
     const layer = new Layer(this, { kind: "page", name, arguments: args, parameters, under });
-    const page = this.loaded.get(name);
+    const page = this.#loaded.get(name);
     if (page) layer.start(page);
     else queueMicrotask(() => this.load(layer)); // on the stack by then: the loading sign is its own
     return layer;
@@ -234,7 +226,7 @@ export class Navigator<P = AnyPages> {
     const hide = taskFeedback.busy("");
     try {
       await Promise.race([withTimeout(this.fetch(layer.name)), layer.result]); // ends when the user goes back
-      if (layer.isOpen) layer.start(this.loaded.get(layer.name)!);
+      if (layer.isOpen) layer.start(this.#loaded.get(layer.name)!);
     } catch (error) {
       this.onFailed(error);
       if (this.layers[0] === layer) setTimeout(() => layer.isOpen && this.load(layer), RETRY_AFTER);
@@ -264,9 +256,9 @@ export class Navigator<P = AnyPages> {
   }
 
   private async fetch(name: string) {
-    if (this.loaded.has(name)) return;
-    const load = (this.routes[name as keyof P] ?? (await this.later())[name as keyof P]) as Page;
-    this.loaded.set(name, await load());
+    if (this.#loaded.has(name)) return;
+    const load = (this.routes[name as keyof P] ?? (await this.#later())[name as keyof P]) as Page;
+    this.#loaded.set(name, await load());
   }
 }
 

@@ -35,32 +35,22 @@ export class PagedList<T> {
   /** The error message of the last load, or "". */
   message = "";
   /** The last page that was loaded. */
-  private page = 0;
+  #page = 0;
   /** Keys of rows removed since the last refresh: a page that was asked for earlier may still have them. */
-  private readonly removed = new Set<unknown>();
+  readonly #removed = new Set<unknown>();
   /** Keys of rows added while the first page was loading, which may not have them yet. */
-  private readonly addedEarly = new Set<unknown>();
-  private readonly requests = new Latest();
-  private readonly silentRequests = new Latest();
+  readonly #addedEarly = new Set<unknown>();
+  readonly #requests = new Latest();
+  readonly #silentRequests = new Latest();
 
   constructor(
     private readonly load: (page: number) => Promise<PageReply<T>>,
     readonly keyOf: (row: T) => unknown = (row) => row,
     readonly options: ListOptions = {},
   ) {
-    makeAutoObservable<this, "load" | "requests" | "silentRequests" | "page" | "removed" | "addedEarly">(
+    makeAutoObservable<this, "load">(
       this,
-      {
-        rows: observableRef,
-        load: false,
-        keyOf: false,
-        options: false,
-        requests: false,
-        silentRequests: false,
-        page: false,
-        removed: false,
-        addedEarly: false,
-      },
+      { rows: observableRef, load: false, keyOf: false, options: false },
       { autoBind: true },
     );
   }
@@ -71,18 +61,18 @@ export class PagedList<T> {
     if (this.rows.length === 0 || this.state === "idle") this.state = "loading";
     if (this.more === "loading") this.more = "idle";
     this.isRefreshing = true;
-    this.silentRequests.drop();
-    this.removed.clear();
+    this.#silentRequests.drop();
+    this.#removed.clear();
     const reply = await this.fetch(1);
     if (!reply) return;
     this.isRefreshing = false;
-    const added = this.rows.filter((row) => this.addedEarly.has(this.keyOf(row)));
-    this.addedEarly.clear();
+    const added = this.rows.filter((row) => this.#addedEarly.has(this.keyOf(row)));
+    this.#addedEarly.clear();
     if ("failed" in reply) {
       this.state = this.rows.length === 0 ? "failed" : "ready";
       return;
     }
-    this.page = 1;
+    this.#page = 1;
     this.notFound = reply.notFound ?? "";
     const rows = this.unlisted([], reply.rows);
     this.rows = this.joined(this.unlisted(rows, added), rows);
@@ -115,34 +105,34 @@ export class PagedList<T> {
    * False when it failed.
    */
   async refreshSilently(atMost = Number.POSITIVE_INFINITY): Promise<boolean> {
-    if (this.page === 0 || this.isRefreshing) {
+    if (this.#page === 0 || this.isRefreshing) {
       if (this.state !== "idle") await this.refresh();
       return this.state !== "failed";
     }
-    const count = Math.min(atMost, this.page);
+    const count = Math.min(atMost, this.#page);
     const before = this.rows;
     const ask = () => Promise.all(Array.from({ length: count }, async (_, at) => this.load(at + 1)));
-    const replies = await this.silentRequests.of(ask).catch(() => null);
+    const replies = await this.#silentRequests.of(ask).catch(() => null);
     if (!replies) return replies === undefined; // overtaken
     const pages = replies.filter((reply) => "rows" in reply);
     if (pages.length < count) return false;
     if (this.rows !== before) return this.refreshSilently(atMost); // changed here meanwhile: the replies may be older
-    this.removed.clear();
+    this.#removed.clear();
     const rows = this.unlisted(
       [],
       pages.flatMap(({ rows }) => rows),
     );
-    const below = count < this.page ? this.below(rows, before) : [];
+    const below = count < this.#page ? this.below(rows, before) : [];
     if (!below) return this.refreshSilently();
     this.rows = [...rows, ...below];
-    if (count === this.page) this.settle(pages.at(-1)!);
+    if (count === this.#page) this.settle(pages.at(-1)!);
     return true;
   }
 
   async loadMore(): Promise<void> {
     if (this.state !== "ready" || this.isRefreshing || this.more === "loading" || this.more === "end") return;
     this.more = "loading";
-    const next = this.page + 1;
+    const next = this.#page + 1;
     let found: readonly T[] = [];
     let last = false;
     // When rows have gone, later ones have moved up a page: goes back until a page begins with a listed row.
@@ -160,7 +150,7 @@ export class PagedList<T> {
       if (page === next) last = reply.last || (isKnown && rows.length <= 1);
       found = this.joined(rows, found);
     }
-    this.page = next;
+    this.#page = next;
     const fresh = this.unlisted(this.rows, found);
     this.rows = this.joined(this.rows, fresh);
     this.settle({ last });
@@ -173,12 +163,12 @@ export class PagedList<T> {
   }
 
   clear() {
-    this.requests.drop();
-    this.silentRequests.drop();
-    this.removed.clear();
-    this.addedEarly.clear();
+    this.#requests.drop();
+    this.#silentRequests.drop();
+    this.#removed.clear();
+    this.#addedEarly.clear();
     this.rows = [];
-    this.page = 0;
+    this.#page = 0;
     this.state = "idle";
     this.more = "idle";
     this.isRefreshing = false;
@@ -189,7 +179,7 @@ export class PagedList<T> {
     const rows = this.rows.flatMap((row) => {
       const changed = change(row);
       if (changed !== null) return [changed];
-      this.removed.add(this.keyOf(row));
+      this.#removed.add(this.keyOf(row));
       return [];
     });
     if (rows.length === this.rows.length && rows.every((row, at) => row === this.rows[at])) return;
@@ -206,11 +196,11 @@ export class PagedList<T> {
 
   /** Adds rows at the newest end, also before the list has been loaded. */
   add(...rows: T[]) {
-    for (const row of rows) this.removed.delete(this.keyOf(row));
+    for (const row of rows) this.#removed.delete(this.keyOf(row));
     const fresh = this.unlisted(this.rows, rows);
     if (fresh.length === 0) return;
     this.rows = this.joined(fresh, this.rows);
-    if (this.isRefreshing || this.state === "idle") for (const row of fresh) this.addedEarly.add(this.keyOf(row));
+    if (this.isRefreshing || this.state === "idle") for (const row of fresh) this.#addedEarly.add(this.keyOf(row));
     if (this.state !== "idle") this.state = "ready";
   }
 
@@ -218,7 +208,7 @@ export class PagedList<T> {
   private async fetch(page: number): Promise<PageReply<T> | undefined> {
     this.message = "";
     try {
-      const reply = await this.requests.of(async () => this.load(page));
+      const reply = await this.#requests.of(async () => this.load(page));
       if (reply && "failed" in reply) this.message = reply.failed || LOAD_FAILED;
       return reply;
     } catch (error) {
@@ -239,7 +229,7 @@ export class PagedList<T> {
 
   /** The rows that are neither listed nor removed. */
   private unlisted(listed: readonly T[], rows: readonly T[]): T[] {
-    const known = new Set([...this.removed, ...listed.map(this.keyOf)]);
+    const known = new Set([...this.#removed, ...listed.map(this.keyOf)]);
     return rows.filter((row) => !known.has(this.keyOf(row)) && known.add(this.keyOf(row)));
   }
 

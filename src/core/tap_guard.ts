@@ -8,23 +8,23 @@ export const DOUBLE_TAP = 500;
 export class TapGuard {
   /** Has just been opened, and takes no taps yet. */
   fresh: Layer | null = null;
-  private since = Number.NEGATIVE_INFINITY;
-  private timer: ReturnType<typeof setTimeout> | undefined;
+  #since = Number.NEGATIVE_INFINITY;
+  #timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
-    makeAutoObservable<this, "since" | "timer">(this, { fresh: observableRef, since: false, timer: false });
+    makeAutoObservable(this, { fresh: observableRef });
   }
 
   /** The time counts from the frame in which the layer can be seen, which is late on a busy phone. */
   opened(layer: Layer) {
     this.fresh = layer;
-    this.since = Number.POSITIVE_INFINITY;
-    clearTimeout(this.timer);
+    this.#since = Number.POSITIVE_INFINITY;
+    clearTimeout(this.#timer);
     const start = () => {
       if (this.fresh !== layer) return;
-      this.since = performance.now();
-      clearTimeout(this.timer);
-      this.timer = setTimeout(() => {
+      this.#since = performance.now();
+      clearTimeout(this.#timer);
+      this.#timer = setTimeout(() => {
         this.fresh = null;
       }, DOUBLE_TAP);
     };
@@ -33,11 +33,11 @@ export class TapGuard {
 
   /** The user knows a layer that is back on top: it takes taps at once, but for the rest of a double tap. */
   uncovered() {
-    this.since = performance.now();
+    this.#since = performance.now();
   }
 
   /** By when the finger came down: a busy phone reports it much later. */
   isDoubleTap({ timeStamp }: { timeStamp: number }): boolean {
-    return timeStamp - this.since < DOUBLE_TAP;
+    return timeStamp - this.#since < DOUBLE_TAP;
   }
 }

@@ -34,24 +34,20 @@ interface TaskOptions {
  */
 export class Task<A extends unknown[] = []> {
   pending = false;
-  private readonly page = Layer.making;
+  readonly #page = Layer.making;
 
   constructor(
     private readonly work: (ask: Ask, ...args: A) => Promise<void>,
     private readonly options: TaskOptions = {},
   ) {
-    makeAutoObservable<this, "work" | "page" | "options">(
-      this,
-      { work: false, page: false, options: false },
-      { autoBind: true },
-    );
+    makeAutoObservable<this, "work" | "options">(this, { work: false, options: false }, { autoBind: true });
   }
 
   async run(...args: A): Promise<void> {
     if (this.pending) return;
     this.pending = true;
     const keepFocus = keepFocusOnPage();
-    const hide = this.options.busy === undefined ? undefined : taskFeedback.busy(this.options.busy, this.page);
+    const hide = this.options.busy === undefined ? undefined : taskFeedback.busy(this.options.busy, this.#page);
     try {
       await this.work(this.ask, ...args);
     } catch (error) {
@@ -65,7 +61,7 @@ export class Task<A extends unknown[] = []> {
 
   private async ask<T>(call: Promise<T> | T): Promise<T> {
     await Promise.allSettled([call]);
-    if (this.page && !this.page.isOpen) throw new PageClosed();
+    if (this.#page && !this.#page.isOpen) throw new PageClosed();
     return call;
   }
 }

@@ -24,22 +24,18 @@ export class Transitions {
   readonly taps = new TapGuard();
   /** Pages that have arrived and fill the screen: what lies below them is hidden. */
   private covering: readonly Layer[] = [];
-  private top: Layer | undefined;
+  #top: Layer | undefined;
   /** The phone's own back gesture has already slid this one away. */
-  private swipedAway: Layer | undefined;
-  private readonly frames = new Map<Layer, HTMLElement>();
+  #swipedAway: Layer | undefined;
+  readonly #frames = new Map<Layer, HTMLElement>();
   /** What had the focus of a page when another one opened over it. */
-  private readonly focused = new WeakMap<Layer, ReturnType<typeof keepFocus>>();
+  readonly #focused = new WeakMap<Layer, ReturnType<typeof keepFocus>>();
 
   constructor(readonly navigator: Navigator) {
-    makeAutoObservable<this, "covering" | "top" | "swipedAway" | "frames" | "focused">(this, {
+    makeAutoObservable<this, "covering">(this, {
       drawn: observableRef,
       covering: observableRef,
       taps: false,
-      top: false,
-      swipedAway: false,
-      frames: false,
-      focused: false,
       navigator: false,
     });
     this.drawn = navigator.layers;
@@ -66,7 +62,7 @@ export class Transitions {
 
   /** A layer that has just been opened can be scrolled, but not tapped. */
   tapClass(layer: Layer): string {
-    return !layer.isKnown && (this.taps.fresh === layer || !this.frames.has(layer)) ? "takes-no-taps" : "";
+    return !layer.isKnown && (this.taps.fresh === layer || !this.#frames.has(layer)) ? "takes-no-taps" : "";
   }
 
   /** A closed page slides away, unless another one is coming over it. */
@@ -76,15 +72,15 @@ export class Transitions {
 
   /** For a layer that is first drawn; returns what forgets its element. */
   addFrame(layer: Layer, frame: HTMLElement) {
-    this.frames.set(layer, frame);
+    this.#frames.set(layer, frame);
     if (this.navigator.top === layer) this.taps.opened(layer);
-    return () => void this.frames.delete(layer);
+    return () => void this.#frames.delete(layer);
   }
 
   enter(layer: Layer) {
-    const frame = this.frames.get(layer)!;
+    const frame = this.#frames.get(layer)!;
     const below = this.pageBelow(layer);
-    if (below) this.focused.set(below, keepFocus());
+    if (below) this.#focused.set(below, keepFocus());
     if (!below || this.isHidden(layer)) {
       this.arrive(layer);
     } else if (this.navigator.layers[0] === layer) {
@@ -99,34 +95,34 @@ export class Transitions {
   goBack({ hasUAVisualTransition }: PopStateEvent): boolean {
     const { top } = this.navigator;
     const hasDone = this.navigator.back();
-    if (hasUAVisualTransition && !top?.isOpen) this.swipedAway = top;
+    if (hasUAVisualTransition && !top?.isOpen) this.#swipedAway = top;
     return hasDone;
   }
 
   leave(layer: Layer) {
     this.uncover(layer);
     const below = this.pageBelow(layer);
-    if (layer === this.swipedAway && below) {
-      place(this.frames.get(below)!, IN_PLACE);
+    if (layer === this.#swipedAway && below) {
+      place(this.#frames.get(below)!, IN_PLACE);
       this.arrive(below);
       return this.remove(layer);
     }
-    if (below) slide(this.frames.get(below)!, IN_PLACE, () => this.arrive(below));
-    slide(this.frames.get(layer)!, OFF_SCREEN, () => this.remove(layer));
+    if (below) slide(this.#frames.get(below)!, IN_PLACE, () => this.arrive(below));
+    slide(this.#frames.get(layer)!, OFF_SCREEN, () => this.remove(layer));
   }
 
   /** Holds a page under the finger: 0 is its place, 1 off the screen. */
   drag(layer: Layer, share: number) {
     this.uncover(layer);
-    place(this.frames.get(layer)!, `translateX(${100 * share}%)`);
+    place(this.#frames.get(layer)!, `translateX(${100 * share}%)`);
     const below = this.pageBelow(layer);
-    if (below) place(this.frames.get(below)!, aside(1 - share));
+    if (below) place(this.#frames.get(below)!, aside(1 - share));
   }
 
   slideIn(layer: Layer) {
-    slide(this.frames.get(layer)!, IN_PLACE, () => this.arrive(layer));
+    slide(this.#frames.get(layer)!, IN_PLACE, () => this.arrive(layer));
     const below = this.pageBelow(layer);
-    if (below) slide(this.frames.get(below)!, aside());
+    if (below) slide(this.#frames.get(below)!, aside());
   }
 
   /** A closed layer has left the screen. */
@@ -143,11 +139,11 @@ export class Transitions {
 
   /** For keyboards and screen readers: a new page takes the focus; one that is back gives it to what had it before. */
   private focus(page: Layer) {
-    const title = this.frames.get(page)?.querySelector("h1");
+    const title = this.#frames.get(page)?.querySelector("h1");
     if (title) title.id = page.titleId;
-    const frame = this.frames.get(this.navigator.top!); // perhaps a sheet over the page
+    const frame = this.#frames.get(this.navigator.top!); // perhaps a sheet over the page
     if (!frame || frame.contains(document.activeElement)) return;
-    const before = this.focused.get(page);
+    const before = this.#focused.get(page);
     if (before?.element && frame.contains(before.element)) before.giveBack();
     else frame.focus({ preventScroll: true });
   }
@@ -159,7 +155,7 @@ export class Transitions {
 
   private pageBelow(layer: Layer): Layer | undefined {
     return this.drawn.findLast(
-      (other) => other.kind === "page" && other.id < layer.id && this.frames.has(other) && !this.isLeaving(other),
+      (other) => other.kind === "page" && other.id < layer.id && this.#frames.has(other) && !this.isLeaving(other),
     );
   }
 
@@ -167,10 +163,10 @@ export class Transitions {
   private update() {
     const open = this.navigator.layers;
     const { top } = this.navigator;
-    if (top && top !== this.top && this.frames.has(top)) this.taps.uncovered();
-    this.top = top;
+    if (top && top !== this.#top && this.#frames.has(top)) this.taps.uncovered();
+    this.#top = top;
     const leaving = this.drawn.filter(
-      (layer) => !open.includes(layer) && this.frames.has(layer) && !this.isHidden(layer),
+      (layer) => !open.includes(layer) && this.#frames.has(layer) && !this.isHidden(layer),
     );
     this.drawn = [...open, ...leaving].sort((a, b) => a.id - b.id);
     this.covering = this.covering.filter((layer) => this.drawn.includes(layer));
