@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
 import { HomeLogic } from "@/pages/home/home_logic";
-import { reach, signIn, startApp } from "@/testing/app";
+import { reach, settled, signIn, startApp } from "@/testing/app";
 import { PropUseSuccessLogic } from "./prop_use_success_logic";
 
 const HOME = "/jobhunter/home";
@@ -28,6 +28,7 @@ test.each<[tap: "findTalents" | "showDetails" | "leave", below: (typeof MALL | t
   navigator.back();
   expect(logic.page.isOpen).toBe(true);
   logic[tap]();
+  await settled();
   expect(navigator.layers.map(({ name }) => name)).toEqual(left);
   expect(navigator.peek(HomeLogic)!.navIndex).toBe(tap === "findTalents" ? 1 : 0);
 });
