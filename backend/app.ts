@@ -29,7 +29,7 @@ import { supportRoutes } from "./support/routes.ts";
 import { teamRoutes } from "./team/routes.ts";
 import { openWorld, seedWorld, type World } from "./world.ts";
 
-/** The operations of each area, their paths as the app calls them below "/vl-api". */
+/** The routes of each area, below "/vl-api". */
 const areas = [
   accountRoutes,
   credentialRoutes,
@@ -49,9 +49,9 @@ const areas = [
 
 export interface BackendOptions {
   store: Store;
-  /** Its tables, where they have been opened already. */
+  /** The store's tables, if they are open already. */
   world?: World;
-  /** Whether a new world begins with the sample people. */
+  /** Whether new data begins with sample people. */
   sample?: boolean;
   standIns?: boolean;
   files?: FileStore;
@@ -59,17 +59,17 @@ export interface BackendOptions {
 }
 
 export interface LocalBackend extends Backend {
-  /** All that can be asked, below "/vl-api". */
+  /** The API's routes, for tests. */
   routes: readonly { method: string; path: string }[];
   fetch(request: Request): Promise<Response>;
 }
 
-/** Several times the longest text that anybody may send. To make sense of a million characters keeps all others waiting. */
+/** The largest body in characters, several times the longest text that is allowed. Parsing a million would block everybody. */
 const LONGEST = 100_000;
 
 const BROKEN = "服务器开小差了，请稍后再试";
 
-/** The first id that is given out: the sample people have theirs below. */
+/** The sample data has smaller ids. */
 const FIRST_ID = 100_001;
 
 export function createBackend({
@@ -87,13 +87,13 @@ export function createBackend({
   const isNew = sample && isSampleTown && !facts.has("lastId");
   if (isNew) {
     seedWorld(world, now());
-    store.commit(); // for what some do below lists are asked
+    store.commit(); // the lists have to know them for what follows
   }
   if (!facts.has("lastId")) facts.set("lastId", FIRST_ID - 1);
   const imAccount = (name: string, password: string) =>
     world.account.accounts.peekWhere("hxUname", name).find(({ hxPass }) => hxPass === password)?.id;
   const clock = new Clock(facts, now);
-  if (!standIns) clock.reset(); // whoever serves others has no other time than theirs
+  if (!standIns) clock.reset(); // a real server runs in real time
   const limits = rateLimits(clock);
   const backend: Backend = {
     world,
@@ -112,13 +112,13 @@ export function createBackend({
     onAccountDeleted: [({ hxUname }) => backend.im.drop(hxUname)],
   };
 
-  if (isNew) letPeopleBuy(backend); // what some do below is paid for by it
+  if (isNew) letPeopleBuy(backend); // before other sample data spends it
 
   const api = new Hono();
   const tooLong = () => reply({ code: 413, msg: "提交的内容过大", data: null });
   api.use(bodyLimit({ maxSize: 1024 * 1024, onError: tooLong }));
   api.use(async (c, next) => {
-    // All of it is here before others have to wait. What has more than three bytes for each letter isn't even read.
+    // Reads the whole body before the request takes the store's lock. No character has more than three bytes.
     const isHuge = Number(c.req.header("Content-Length")) > 3 * LONGEST;
     if (isHuge) await c.req.arrayBuffer();
     if (isHuge || (await c.req.text()).length > LONGEST) return tooLong();
@@ -140,7 +140,7 @@ export function createBackend({
   app.use(async (c, next) => {
     await next();
     c.header("Date", new Date(backend.clock.now()).toUTCString());
-    // Replies hold credentials and what people say: nobody keeps them but files that say so.
+    // Replies are private: only files set a cache header of their own.
     if (!c.res.headers.has("Cache-Control")) c.header("Cache-Control", "no-store");
   });
   app.route("/vl-api", api);
@@ -149,7 +149,7 @@ export function createBackend({
   app.route("/desk", deskRoutes(backend));
   app.notFound(() => reply({ code: 404, msg: "接口不存在", data: null }, 404));
   app.onError((error, c) => {
-    c.res = undefined; // or the length of an answer that stood ready would go with this one
+    c.res = undefined; // or this reply would get the headers of the one before
     if (error instanceof Refusal) return reply({ code: error.code, msg: error.message, data: error.data });
     if (!c.req.raw.signal.aborted) report(c, error);
     return reply({ code: 500, msg: BROKEN, data: null }, 500);

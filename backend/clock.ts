@@ -6,7 +6,7 @@ export const MINUTE = 60_000;
 export const HOUR = 60 * MINUTE;
 export const DAY = 24 * HOUR;
 
-/** The world's time: the real one, moved on by as much as a test or the desk asked for. */
+/** The current time. Tests and the desk can move it, so ask it and never `Date.now()`. */
 export class Clock {
   private moved: number;
 
@@ -21,7 +21,7 @@ export class Clock {
     return this.realNow() + this.moved;
   }
 
-  /** How long ago a moment was. One still to come, after the clock was set back, is long past. */
+  /** Milliseconds since a moment; infinite for one in the future, which the clock was set back from. */
   age(at: number): number {
     const age = this.now() - at;
     return age < 0 ? Number.POSITIVE_INFINITY : age;
@@ -36,12 +36,12 @@ export class Clock {
     this.advance(-this.moved);
   }
 
-  /** For what happened at another moment: it stands still there. */
+  /** A clock that stands still at that moment. */
   at(moment: number): Clock {
     return new Clock(this.facts, () => moment - this.moved);
   }
 
-  /** Now, or another moment, as the app reads it. */
+  /** A moment as text, by default now. */
   stamp(ms = this.now()): string {
     return stamp(ms);
   }
@@ -49,12 +49,12 @@ export class Clock {
 
 const two = (digits: number) => (digits < 10 ? `0${digits}` : digits);
 
-/** A moment as the app reads it, in the back end's own time zone. Lists tell hundreds: a library would take ten times as long. */
+/** "2026-12-29 08:30:00", in the back end's time zone. By hand, as dayjs takes ten times as long and lists have hundreds. */
 export function stamp(ms: number): string {
   const at = new Date(ms);
   return `${day(ms)} ${two(at.getHours())}:${two(at.getMinutes())}:${two(at.getSeconds())}`;
 }
-/** The same with its time zone: a phone in another one shows the hour that is meant. */
+/** ISO 8601 with the time zone, for phones in another one. */
 export const moment = (ms: number) => dayjs(ms).format();
 export function day(ms: number): string {
   const at = new Date(ms);

@@ -10,21 +10,22 @@ import { setAsideOldData } from "./set_aside.ts";
 import type { FileStore } from "./storage/routes.ts";
 import { type Examination, Store } from "./store/store.ts";
 
-/** Encoded, a name is one plain file name: no folders, nowhere to climb to. */
+/** Encodes the key into one file name, so that no "../" leaves the folder (path traversal). */
 const pathIn = (folder: string, name: string) => join(folder, encodeURIComponent(name));
 
-/** The folder of what people have stored. */
+/** The folder of uploaded files. */
 export const UPLOADS = "uploads";
 
-/** Where files lie until all of them is here. */
+/** Uploads that are still arriving. */
 const ARRIVING = "arriving";
 
-/** Frees the room that a killed process has left to half of a file. */
+/** Deletes the unfinished uploads of a process that was killed. */
 export const dropHalves = (folder: string) => rmSync(join(folder, UPLOADS, ARRIVING), { recursive: true, force: true });
 
-/** Room that uploads leave to what people say and sign in by, in bytes. */
+/** Bytes of disk space that uploads leave to the database. */
 const RESERVE = 200 * 1024 * 1024;
 
+/** Uploads as files in a folder. */
 function diskFiles(folder: string): FileStore {
   const arriving = join(folder, ARRIVING);
   let coming = 0;
@@ -52,7 +53,7 @@ function diskFiles(folder: string): FileStore {
         }
         await writeFile(part, bytes, { mode: 0o600, flush: true });
       } catch (error) {
-        await drop(); // a full disk would stay full
+        await drop(); // or a full disk would stay full
         throw error;
       } finally {
         coming -= size;
@@ -64,24 +65,24 @@ function diskFiles(folder: string): FileStore {
 }
 
 export interface DiskOptions extends Pick<BackendOptions, "sample" | "standIns"> {
-  /** Without it a large file that nobody has closed is read before the work begins. */
+  /** Without it the integrity check of a large file delays the start. */
   examineBeside?: Examination;
 }
 
-/** The back end with its data in a folder: its tables in one file, and the files that people have stored. */
+/** A back end with its data in a folder: the database in one file, and the uploads. */
 export function openBackend(folder: string, { examineBeside, ...options }: DiskOptions = {}) {
   const file = join(folder, "data.sqlite");
   mkdirSync(folder, { recursive: true, mode: 0o700 });
-  if (existsSync(file)) chmodSync(file, 0o600); // a saved copy was open to all
+  if (existsSync(file)) chmodSync(file, 0o600); // a restored backup may be readable for all
   setAsideOldData(folder);
-  closeSync(openSync(file, "a", 0o600)); // it holds logins: what SQLite puts beside it is closed to others too
+  closeSync(openSync(file, "a", 0o600)); // SQLite gives the files beside it the same rights
   const store = new Store(file, true, examineBeside);
-  // Beginning anew would hide that people's data has been lost.
+  // An empty database beside uploads means that data was lost: don't hide it.
   if (versionOf(store) === undefined && existsSync(join(folder, UPLOADS)))
     throw new Error("there are uploads, but nothing in data.sqlite");
   bringUpToDate(store);
   const backend = createBackend({ store, files: diskFiles(join(folder, UPLOADS)), ...options });
-  /** Whether somebody has deleted the data, to begin anew. */
+  /** Whether somebody has deleted the data while the server runs. */
   const isGone = () => !existsSync(file);
   let isOpen = true;
   void new Payouts(backend).keepSending(() => !isOpen || isGone());

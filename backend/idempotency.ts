@@ -4,42 +4,42 @@ import { DAY } from "./clock.ts";
 import type { Backend } from "./kit.ts";
 import { newestOnly } from "./store/newest.ts";
 
-/** What has been answered to a request that may come again. */
+/** The stored reply to a request that may be retried. */
 export interface Answer {
   accountId: number | null;
-  /** Of the login with which it came. */
+  /** A hash of its session's token. */
   login: string;
-  /** The visit to a page that brought it about. */
+  /** The visit to a page from which it was sent. */
   visit?: string;
   at: number;
   text: string;
 }
 
-/** A phone may have been without a network for so long. */
+/** A phone may have been offline for so long. */
 const REMEMBERED = 30 * DAY;
 /** Of one account. */
 const MOST_REMEMBERED = 1_000;
-/** In characters. Only lists are longer, which can be worked out anew. */
+/** In characters. Only lists are longer, and these can be asked for again. */
 const LONGEST = 10_000;
 
-/** These only read, whatever is noted on the way. Nothing that they tell of people is kept. */
+/** POSTs that only read: their replies aren't stored. */
 const READS = /\/get\w*$/;
 
 const digest = (...parts: unknown[]) => createHash("sha256").update(JSON.stringify(parts)).digest("base64url");
 
-/** These GETs note on the way what may as well be noted twice: a device, a credential, an invitation seen, a search. */
+/** GETs that may write twice without harm: a device, a credential, an invitation seen, a search. */
 const NOTES = /\/(user\/info|upload\/credential|invite\/view\/[^/]+|messageChatDetail\/search\/[^/]+)$/;
 
-/** While the app is tried out, a GET that would be done twice when its answer got lost fails. */
+/** In development and in tests, fails a GET that writes but carries no key: a retry would write twice. */
 function expectUnchanged({ store }: Backend, path: string): void {
   if (!NOTES.test(path) && store.hasChanged())
     throw new Error("A GET has changed something: name it in CHANGING_GETS (src/shared/changing_gets.ts)");
 }
 
 /**
- * Browsers and phones ask once more when an answer got lost. What carries a key is done once: who comes with the same key, and
- * wants the same, hears what was answered first. What has changed nothing, as a refusal, is worked out anew. Behind a stroke the
- * key may name the user's visit to a page: another one hears that it `isEarlier`.
+ * Middleware that makes retries safe: browsers and phones send a request again when its reply got lost. The first reply for an
+ * `Idempotency-Key` is stored, and a retry of the same request gets it. Requests that changed nothing, such as refused ones, run
+ * again. The key may end with "/" and the user's visit to a page: a retry from another visit is told that it `isEarlier`.
  */
 export function idempotent(backend: Backend): MiddlewareHandler {
   const { account, answers } = backend.world;
@@ -55,9 +55,9 @@ export function idempotent(backend: Backend): MiddlewareHandler {
     const login = digest(token);
     const accountId = account.sessions.peek(token)?.accountId ?? null;
     const name = digest(key, c.req.method, c.req.url, await c.req.text());
-    /** For whoever comes with a key that is another's already. */
+    /** If two accounts happen to send the same key. */
     const ownName = digest(name, accountId ?? login);
-    // Who has signed in again meanwhile is the same, and so is whoever has just cancelled their account.
+    // By the account after signing in again; by the token after cancelling the account.
     const known = [answers.peek(name), answers.peek(ownName)].find(
       (answer) => answer?.login === login || (accountId !== null && answer?.accountId === accountId),
     );
@@ -72,7 +72,7 @@ export function idempotent(backend: Backend): MiddlewareHandler {
     const text = await c.res.clone().text();
     if (text.length + (visit?.length ?? 0) > LONGEST) return;
     const { data } = JSON.parse(text);
-    const signedIn = account.sessions.peek(String(data?.token ?? data)); // its answer goes with the account, too
+    const signedIn = account.sessions.peek(String(data?.token ?? data)); // of the account that this request has signed in
     const owner = (account.sessions.peek(token) ?? signedIn)?.accountId ?? null;
     answers.set(answers.has(name) ? ownName : name, { accountId: owner, login, visit, at: now, text });
     if (owner !== null) dropOld(owner);

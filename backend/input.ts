@@ -4,22 +4,22 @@ import { own, refuse } from "./kit.ts";
 
 const LONGEST = 500;
 const MOST_ENTRIES = 500;
-/** What isn't seen may come beside a text: blank lines, or what some keyboards leave. */
+/** Room for invisible characters, such as blank lines and what some keyboards leave. */
 const UNSEEN_LENGTH = 1000;
 /** The day may also end at 24:00. */
 const TIME = /^(([01]\d|2[0-3]):[0-5]\d|24:00)$/;
 
-/** Control characters, halves of an emoji, and what turns the direction of all that stands behind it. */
+/** Control characters, halves of an emoji, and marks that change the text's direction. */
 const UNSEEN = /(?!\n)[\p{Cc}\p{Cs}\u202a-\u202e\u2066-\u2069]/gu;
 
-/** Without what no screen shows and some readers choke on. */
+/** Sanitizes a text: normal line breaks, no invisible characters. */
 function plain(text: string, hasLines: boolean): string {
   if (legible(text) === "") return "";
   const lines = text.replace(/\r\n?|[\v\f\u0085\u2028\u2029]/g, "\n").replaceAll("\t", " ");
   return (hasLines ? lines : lines.replace(/\n+/g, " ")).replace(UNSEEN, "");
 }
 
-/** The same, trimmed. What is far too long is refused before anybody works on it. */
+/** The same, trimmed and of a limited length. */
 function cleaned(sent: string, maxLength: number, hasLines: boolean): string {
   const text = sent.length > 2 * maxLength + UNSEEN_LENGTH ? null : plain(sent, hasLines).trim();
   return text === null || lengthOf(text) > maxLength ? refuse(`内容不能超过${maxLength}字`) : text;
@@ -28,7 +28,7 @@ function cleaned(sent: string, maxLength: number, hasLines: boolean): string {
 /** In characters as the app's fields count them: an emoji is one. */
 export const lengthOf = (text: string) => [...text].length;
 
-/** A request's query and JSON body (the body wins), each value checked as it is read. */
+/** Validates a request's parameters as they are read: the query and the JSON body, which wins. */
 export class Input {
   constructor(readonly values: Record<string, unknown>) {}
 
@@ -37,7 +37,7 @@ export class Input {
     return value !== undefined && value !== null && value !== "";
   }
 
-  /** As it has come, but for lists that no app would send. */
+  /** Unchecked, but for the length of arrays. */
   raw(key: string): unknown {
     const value = own(this.values, key);
     return Array.isArray(value) && value.length > MOST_ENTRIES ? refuse(`参数格式不正确：${key}`) : value;
@@ -48,7 +48,7 @@ export class Input {
     return this.typed(key, fallback, maxLength, false);
   }
 
-  /** The same for what is written in a box: it keeps its lines. */
+  /** The same for a text of several lines. */
   lines(key: string, fallback?: string, maxLength = LONGEST): string {
     return this.typed(key, fallback, maxLength, true);
   }
@@ -58,7 +58,7 @@ export class Input {
     if (value === undefined || value === null) return fallback ?? refuse(`缺少参数：${key}`);
     if (typeof value !== "string" && typeof value !== "number") refuse(`参数格式不正确：${key}`);
     const text = cleaned(String(value), maxLength, hasLines);
-    // A user who typed it reads these.
+    // The user reads this one.
     if (text === "" && fallback === undefined) refuse("内容不能为空");
     return text;
   }

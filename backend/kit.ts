@@ -14,31 +14,31 @@ import type { Store } from "./store/store.ts";
 import type { Table } from "./store/table.ts";
 import type { World } from "./world.ts";
 
-/** What every area is handed. */
+/** The services and hooks that every area is given (dependency injection). */
 export interface Backend {
   readonly world: World;
   readonly store: Store;
-  /** Whether the world has just been made, and its sample people are still to meet. */
+  /** Whether the data has just been created: areas add their sample data then. */
   readonly isNew: boolean;
-  /** Whether the app's stand-ins for WeChat and Apple may sign somebody in: only where nobody else can reach the server. */
+  /** Whether mocked WeChat and Apple sign-ins are accepted: only on a server that nobody else can reach. */
   readonly hasStandIns: boolean;
   readonly clock: Clock;
-  /** A fresh id, unique in the whole world. */
+  /** A new id, unique across all tables. */
   nextId(): number;
-  /** What one account or address may ask for in a time. */
+  /** Rate limits for each account, phone number or IP address. */
   readonly limits: ReturnType<typeof rateLimits>;
-  /** Pushes messages to phones. */
+  /** Pushes messages and changes to the apps that are open (WebSocket), and knows who is online. */
   readonly im: ImHub;
   readonly files: FileStore;
-  /** What `/desk` shows; an area adds what the outside world sees of it. */
+  /** The sections of the admin panel at `/desk`; an area adds its own. */
   readonly desk: DeskSection[];
-  /** The numbers on the me page; an area adds what it can count. */
+  /** The counts on the "me" page; an area adds its own. */
   readonly counters: ((me: Caller) => MePageCounts | Promise<MePageCounts>)[];
-  /** What a custom event does when it is said in a chat, and tells, by its name; an area adds those that move its records. */
+  /** Handlers of the custom events in chats, by the event's name; an area adds its own. They return what the event's message holds. */
   readonly said: Record<string, (saying: Saying) => Told>;
-  /** How far the two of a chat have come, in the words of the app; an area adds its part. */
+  /** Adds an area's fields to the status of a chat. */
   readonly chatStatus: ((chat: Chat, me: Caller) => object)[];
-  /** What happens once an account is cancelled; an area adds how it forgets the person, who may have left very much. */
+  /** Hooks that delete a cancelled account's data; each area adds its own (the cascade). */
   readonly onAccountDeleted: ((account: Account) => void | Promise<void>)[];
 }
 
@@ -51,7 +51,7 @@ export interface MePageCounts {
   score?: { score: number; yhcount: number };
 }
 
-/** Ends a request with a business error; `msg` is shown to the user. */
+/** A business error. It ends the request and rolls back; the user reads its message. */
 export class Refusal extends Error {
   constructor(
     message: string,
@@ -66,10 +66,10 @@ export function refuse(msg: string, code = 500): never {
   throw new Refusal(msg, code);
 }
 
-/** What the engine says to whoever writes into a frozen record. */
+/** The engine's error for writing into a frozen record. */
 const FROZEN = /^Cannot (assign to read only|add|delete) property/;
 
-/** Tells the operator when and where something went wrong, an address by its pattern: what it names may open something. */
+/** Logs an error. Of a URL only its pattern is logged, as it may hold a token. */
 export function report(where: Context | string, error: unknown): void {
   const place = typeof where === "string" ? where : `${where.req.method} ${routePath(where, -1)}`;
   const isFrozen = error instanceof TypeError && FROZEN.test(error.message);
@@ -81,12 +81,12 @@ export const reply = (body: Record<string, unknown>, status = 200) => jsonRespon
 
 export const ok = (data: unknown = null) => reply({ code: 200, msg: "操作成功", data });
 
-/** What stands in a record under a key that came from outside. */
+/** Reads a key that came from outside: `__proto__` and its like find nothing. */
 export function own<T>(records: Record<string, T>, key: number | string): T | undefined {
   return Object.hasOwn(records, key) ? records[key] : undefined;
 }
 
-/** A record that holds good for a while only, if its time is not over. */
+/** A record that expires, such as a token: undefined once it is older than `lasts`. */
 export function fresh<T extends { since: number }>(
   { clock }: Backend,
   records: Table<T>,
@@ -97,36 +97,36 @@ export function fresh<T extends { since: number }>(
   return record && clock.age(record.since) <= lasts ? record : undefined;
 }
 
+/** Who has sent a request: the account of its session, and the role in which it is signed in. */
 export interface Caller {
   account: Account;
   dignity: Dignity;
   token: string;
 }
 
-/** A login ends when it has not been used for this long. */
+/** A session expires when it hasn't been used for this long. */
 export const LOGIN_LASTS = 180 * DAY;
 
-/** Says why a recruiter whom their company has disabled has no access. */
 export const DISABLED = "您的账号已被企业禁用，请联系企业管理员";
 
-/** Who is asking, by the token alone. */
+/** Authentication: the account of the session whose token the request carries; else 401. */
 export function caller({ world, clock, store }: Backend, c: Context): Caller {
   const { sessions, accounts } = world.account;
   const token = c.req.header("Velmora") ?? "";
   const session = sessions.get(token);
-  // A phone shows what comes beside this code once it has signed out.
+  // The app shows the data of a 401 after it has signed out.
   if (session?.dignity === Dignity.recruiter && accounts.peek(session.accountId)?.recruiter?.disabledAt)
     throw new Refusal(DISABLED, 401, DISABLED);
   const idle = session ? clock.now() - session.lastUsed : 0;
-  // Noted now and then only: who just looks around changes nothing that would have to be stored.
+  // Noted every ten minutes at most, so that requests that only read write nothing.
   if (session && idle <= LOGIN_LASTS && (!session.used || Math.abs(idle) > 10 * MINUTE)) {
     Object.assign(session, { used: true, lastUsed: clock.now() });
     Object.assign(accounts.get(session.accountId) ?? {}, { lastSeen: clock.now() });
     if (session.replaces) sessions.delete(session.replaces);
     try {
-      store.commit(); // whatever becomes of the request
+      store.commit(); // even if the request fails
     } catch (error) {
-      report(c, error); // a full disk keeps nobody from looking around
+      report(c, error); // with a full disk one can still read
     }
   }
   const account = session && accounts.get(session.accountId);
@@ -134,7 +134,7 @@ export function caller({ world, clock, store }: Backend, c: Context): Caller {
   return { account, dignity: session.dignity, token };
 }
 
-/** Refuses an id in a path or body that is not the caller's own. */
+/** Authorization: refuses the id of another user in a path or body. */
 export function ownOnly(me: Caller, sentId: number | string): void {
   if (String(sentId) !== String(me.account.id)) refuse("无权操作他人的数据", 403);
 }

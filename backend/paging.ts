@@ -1,25 +1,26 @@
 import type { Input } from "./input.ts";
 import type { Store, Values } from "./store/store.ts";
 
+/** Pagination: which page is asked for, and the envelopes in which lists travel. */
 export interface Page {
   pageNum: number;
   pageSize: number;
-  /** 1 for whoever wants the row before the page too: not to know it means that rows have gone, and others have moved up. */
+  /** 1 to get the row before the page too: if the app doesn't know it, rows were deleted and the list has shifted. */
   overlap?: number;
 }
 
-/** So many rows stand before a page. */
+/** The offset. */
 const before = ({ pageNum, pageSize, overlap = 0 }: Page) => Math.max(0, (pageNum - 1) * pageSize - overlap);
 
-/** The asked-for page of a list that is already filtered and sorted. */
+/** One page of an array that is filtered and sorted. */
 export function pageOf<T>(rows: readonly T[], page: Page): T[] {
   return rows.slice(before(page), page.pageNum * page.pageSize);
 }
 
-/** The same for a list that the database sorts: so many rows after so many. */
+/** Offset and limit for SQL. */
 export const rowsOf = (page: Page) => ({ from: before(page), size: page.pageNum * page.pageSize - before(page) });
 
-/** Such a page, whose rows tell how many there are in all; behind the last of them the first one is asked for that. */
+/** One page by SQL, whose rows hold the total. Behind the last page there is no row, so the first one is asked for it. */
 export function selectPage<T extends { total: number }>(store: Store, sql: string, values: Values, page: Page) {
   const rows = store.select<T>(sql, { ...values, ...rowsOf(page) });
   const [first] = rows.length > 0 || before(page) === 0 ? rows : store.select<T>(sql, { ...values, from: 0, size: 1 });
@@ -32,11 +33,11 @@ export const readPage = (input: Input): Page => ({
   overlap: Math.min(1, Math.max(0, input.int("overlap", 0))),
 });
 
-/** The page that most lists travel in. */
+/** The usual envelope. */
 export const listPage = <T, R>(rows: readonly T[], page: Page, render: (row: T) => R) =>
   pageWith(pageOf(rows, page).map(render), rows.length, page);
 
-/** The same for rows that are ready, of so many. */
+/** The same for a page that is ready. */
 export function pageWith<R>(list: R[], total: number, page: Page) {
   const { pageNum, pageSize } = page;
   const pages = Math.ceil(total / pageSize);
@@ -64,7 +65,7 @@ export function pageWith<R>(list: R[], total: number, page: Page) {
   };
 }
 
-/** The page in which a company's own lists travel. */
+/** The envelope of a company's own lists. */
 export function recordsPage<T, R>(rows: readonly T[], page: Page, render: (row: T) => R) {
   const { pageNum, pageSize } = page;
   return {
@@ -81,5 +82,5 @@ export function recordsPage<T, R>(rows: readonly T[], page: Page, render: (row: 
   };
 }
 
-/** A table's reply: the rows stand beside the code instead of under "data". */
+/** A third one: the rows stand beside the code instead of under "data". */
 export const table = (rows: readonly unknown[], total = rows.length) => ({ total, rows, code: 200, msg: "查询成功" });

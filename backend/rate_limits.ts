@@ -2,28 +2,28 @@ import type { Context } from "hono";
 import { type Clock, DAY, HOUR, MINUTE } from "./clock.ts";
 import { refuse } from "./kit.ts";
 
-/** So many are remembered at once. */
+/** Counters in memory. */
 const MOST_KNOWN = 50_000;
 
 /**
- * How much one account or address may ask for in a time. It lies far above what people do: only programs ever meet it, and whoever
- * does waits alone.
+ * A rate limit for each account, phone number or address, by a fixed window in memory. The limits lie far above what people do: they
+ * only stop programs.
  */
 export class RateLimit {
-  /** In the order in which they have begun. */
+  /** The oldest window first. */
   private readonly known = new Map<number | string, { since: number; amount: number }>();
 
   constructor(
     private readonly clock: Clock,
     private readonly most: number,
     private readonly lasts: number,
-    /** For a longer time; it counts only what this one lets through. */
+    /** A second limit over a longer window. */
     private readonly longer?: RateLimit,
-    /** What whoever is refused has done. */
+    /** Begins the error message. */
     private readonly much = "操作过于频繁",
   ) {}
 
-  /** Counts what is asked for, or refuses it and says when it goes on. Whose address is unknown is not measured. */
+  /** Counts a request, or refuses it and says when to retry. An unknown address has no limit. */
   take(who: number | string | undefined, amount = 1): void {
     if (who === undefined) return;
     const { clock, known, lasts } = this;
@@ -34,7 +34,7 @@ export class RateLimit {
     let mine = known.get(who);
     if (!mine || clock.age(mine.since) >= lasts) {
       mine = { since: clock.now(), amount: 0 };
-      known.delete(who); // it begins anew, behind the others
+      known.delete(who); // moves it to the end
       known.set(who, mine);
     }
     if (mine.amount + amount > this.most) refuse(`${this.much}，请${inWords(lasts - clock.age(mine.since))}后再试`);
@@ -42,13 +42,13 @@ export class RateLimit {
     mine.amount += amount;
   }
 
-  /** Refuses whoever has none left, and counts nothing. */
+  /** Refuses if the limit is reached, without counting. */
   check(who: number | string): void {
     const mine = this.known.get(who);
     if (mine && mine.amount >= this.most && this.clock.age(mine.since) < this.lasts) this.take(who);
   }
 
-  /** Counts it too, and leaves to others what comes of it where none is left. */
+  /** Counts too, but returns false in place of an error. */
   grants(who: number | string): boolean {
     try {
       this.take(who);
@@ -58,14 +58,14 @@ export class RateLimit {
     }
   }
 
-  /** They begin anew. */
+  /** Resets the counter. */
   forget(who: number | string): void {
     this.known.delete(who);
     this.longer?.forget(who);
   }
 }
 
-/** What fills the disk or reaches strangers is counted by the phone number, which outlives the account. */
+/** What fills the disk or reaches strangers is counted by phone number: a new account gets no new quota. */
 export const rateLimits = (clock: Clock) => ({
   /**
    * Text messages that an address, or an account, has sent. Many people share an address: the wait for all of them is short, but
@@ -105,7 +105,7 @@ export function inWords(wait: number): string {
   return minutes < 60 ? `${minutes}分钟` : `${Math.ceil(minutes / 60)}小时`;
 }
 
-/** In this header the server says where a request comes from. What a client writes into it never gets here. */
+/** The server puts the client's IP address into this header, and drops what the client wrote there. */
 export const ADDRESS = "Client-Address";
 
 export function addressOf(c: Context): string | undefined {

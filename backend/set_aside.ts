@@ -5,22 +5,22 @@ import Database from "libsql";
 import { stamp } from "./clock.ts";
 import { FIRST_VERSION, versionOf } from "./migrations.ts";
 
-/** Only reads: whether the file is damaged isn't known yet, and closing it in the usual way could write into it. */
+/** Opens the file read-only: it may be damaged. */
 function versionIn(file: string): number | undefined {
   if (!existsSync(file)) return;
   const db = new Database(`${pathToFileURL(file)}?mode=ro`);
   try {
     return versionOf({ select: <T>(sql: string) => db.prepare(sql).all() as T[] });
   } catch {
-    return; // whoever opens it next says what is wrong with it
+    return; // the error shows when the store opens it
   } finally {
     db.close();
   }
 }
 
 /**
- * Data from before the first release goes into a folder within its own, which may be one that can't be renamed. The lock, the
- * desk's key and the certificate stay. As long as "being-set-aside" is there nothing new has begun: the next start goes on.
+ * Archives data from before the first release in a folder within the data folder, and new data begins. The lock, the desk's key and
+ * the certificate stay. If the server stops in the middle, "being-set-aside" is still there and the next start goes on.
  */
 export function setAsideOldData(folder: string): void {
   const underWay = join(folder, "being-set-aside");

@@ -16,7 +16,7 @@ import { seedSupport } from "./support/sample.ts";
 import { supportTables } from "./support/world.ts";
 import { seedTeam, teamTables } from "./team/world.ts";
 
-/** What the back end knows, each area its own tables. */
+/** All tables of the database (the schema), by area. */
 export const openWorld = (store: Store) => ({
   account: accountTables(store),
   storage: storageTables(store),
@@ -30,15 +30,15 @@ export const openWorld = (store: Store) => ({
   coins: coinTables(store),
   statistics: statisticTables(store),
   news: newsTable(store),
-  /** What was answered to requests that may be sent again, by their keys. */
+  /** Replies for `Idempotency-Key`s. */
   answers: store.table<Answer>("answers", ["accountId", "at"]),
-  /** "lastId", the newest that was given out, and "ahead", by how much the desk has moved the clock on. */
+  /** Two counters: "lastId", and "ahead", the milliseconds by which the desk has moved the clock. */
   facts: store.table<number>("facts"),
 });
 
 export type World = ReturnType<typeof openWorld>;
 
-/** The sample people, their companies and what they own; each area builds on those above it. */
+/** Seeds the sample data; each area builds on those before it. */
 export function seedWorld(world: World, now: number): void {
   for (const seed of [seedMarket, seedTeam, seedSupport, seedStatistics]) seed(world, now);
 }

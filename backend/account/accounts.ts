@@ -18,7 +18,7 @@ export const emailOrRefuse = (text: string) =>
 export const findAccount = ({ world }: Backend, key: "phone" | "unionId" | "appleId", value: string) =>
   world.account.accounts.where(key, value).find(({ status }) => status === AccountStatus.active);
 
-/** The account of a phone number, made on its first sign-in. */
+/** The account of a phone number; the first sign-in creates it. */
 export function accountOfPhone(backend: Backend, phone: string): Account {
   const known = findAccount(backend, "phone", phone);
   if (known) return known;
@@ -90,10 +90,10 @@ export function completeStep(
     jobSeeker.step = done === JobSeekerStep.person ? JobSeekerStep.firstExpectation : JobSeekerStep.home;
 }
 
-/** More logins than this has nobody in use: the one that was used longest ago ends. */
+/** Sessions of one account; a further one ends the one that was used longest ago. */
 const MOST_LOGINS = 20;
 
-/** Opens a login; the token that it replaces stays good until the new one is first used. */
+/** Creates a session and returns its token. The token that it replaces stays valid until the new one is first used. */
 export function openSession(backend: Backend, accountId: number, dignity: Dignity, replaces?: string): string {
   const { accounts, sessions } = backend.world.account;
   const account = accounts.get(accountId)!;
@@ -113,7 +113,7 @@ export function signIn(backend: Backend, account: Account, dignity: Dignity): st
   return openSession(backend, account.id, dignity);
 }
 
-/** Forgets what was sent to a phone whose number somebody gives up, and where they were at home with it. */
+/** Deletes the codes, text messages and trusted devices of a number that somebody gives up. */
 export function forgetPhone({ world }: Backend, phone: string): void {
   const { codes, typed, texts, devices } = world.account;
   for (const table of [codes, typed, texts, devices]) table.deleteWhere("phone", phone);
@@ -121,7 +121,7 @@ export function forgetPhone({ world }: Backend, phone: string): void {
 
 const ALLOWED_PER_MONTH = 3;
 
-/** Changes allowed a month, and left in this one. */
+/** The quota of changes in a month, and what is left of it. */
 export function quota({ clock }: Backend, account: Account, what: Limited): { base: number; leave: number } {
   const counted = account.changes[what];
   const used = counted?.month === dayjs(clock.now()).format("YYYY-MM") ? counted.count : 0;

@@ -13,10 +13,7 @@ import { forgetPhone } from "./accounts.ts";
 import { Step } from "./steps.ts";
 import { type Account, AccountStatus } from "./world.ts";
 
-/**
- * The operator closes somebody out. What they had begun ends, and nothing new goes to or from them. What they have said stays with
- * whoever has it.
- */
+/** Bans an account for good: cancels what it has begun, and blocks its sign-in. What it has written stays with the others. */
 export function banAccount(backend: Backend, account: Account): void {
   const { world } = backend;
   const { sessions, webLogins } = world.account;
@@ -30,13 +27,13 @@ export function banAccount(backend: Backend, account: Account): void {
   if (companyId) leaveCompany(backend, account, companyId);
   new Members(backend).forget(account);
   keepFormerNumber(backend, account);
-  new Orders(backend).oweUnspent(account.id); // their red envelopes have come back by now
+  new Orders(backend).oweUnspent(account.id); // after their red envelopes were refunded
   Object.assign(account, { status: AccountStatus.banned, hxPass: secret(12) });
   backend.im.signOut(account.hxUname);
   for (const dignity of Object.values(Dignity)) new Chats(backend).pushToPartners({ account, dignity });
 }
 
-/** A company that they administer needs somebody else for that, who reads who is gone. */
+/** Takes a banned recruiter out of their company, and appoints another administrator if they were the one. */
 function leaveCompany(backend: Backend, account: Account, companyId: number): void {
   const members = new Members(backend);
   if (members.isNeeded(account)) {
@@ -54,7 +51,7 @@ function leaveCompany(backend: Backend, account: Account, companyId: number): vo
   members.leave(account, account, "closed");
 }
 
-/** That was wrong: they may sign in, and are back in their company with their posts, though not as what somebody else is by now. */
+/** Lifts a ban: they can sign in, and are back in their company with their posts; but not as administrator, if there is another one. */
 export function unbanAccount(backend: Backend, account: Account): void {
   const { accounts } = backend.world.account;
   const { companyId = null, posts = [], duty = null } = account.closed ?? {};

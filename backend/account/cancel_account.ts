@@ -5,7 +5,10 @@ import { Members } from "../team/members.ts";
 import { blankPerson, forgetPhone } from "./accounts.ts";
 import { type Account, AccountStatus } from "./world.ts";
 
-/** They are gone from sight at once; the result comes when all that was theirs is forgotten. */
+/**
+ * Deletes an account. It can't be found from now on; the result resolves once all data is deleted. The row itself stays, blank, as a
+ * soft delete: chats and posts still name its id.
+ */
 export function cancelAccount(backend: Backend, account: Account): Promise<void> {
   const { sessions, phoneless, webLogins, leaving } = backend.world.account;
   for (const logins of [sessions, webLogins]) logins.deleteWhere("accountId", account.id);
@@ -27,7 +30,7 @@ export function cancelAccount(backend: Backend, account: Account): Promise<void>
   return finishCancelling(backend);
 }
 
-/** Every area forgets who has left. Should the server end in the middle, it goes on with the next start. */
+/** Runs all `onAccountDeleted` hooks. If the server stops in the middle, the next start goes on. */
 export async function finishCancelling(backend: Backend): Promise<void> {
   const { world, store, onAccountDeleted } = backend;
   const { leaving } = world.account;
@@ -40,5 +43,5 @@ export async function finishCancelling(backend: Backend): Promise<void> {
       store.truncateWal();
       return true;
     }, "onAccountDeleted")
-    .catch((error) => report("onAccountDeleted", error)); // the next start goes on with it
+    .catch((error) => report("onAccountDeleted", error));
 }

@@ -6,16 +6,16 @@ import { addressOf } from "../rate_limits.ts";
 import { secret } from "../secret.ts";
 
 const DEVICE = /^[0-9a-f]{48}$/;
-/** With one number. */
+/** Trusted devices of one phone number. */
 const MOST_DEVICES = 20;
 
-/** Who asks for a code, or types one. */
+/** The client that asks for a code or types one. */
 export interface Asker {
-  /** Their phone or browser, by a cookie. */
+  /** The id of the phone or browser, from a cookie. */
   device: string;
-  /** It has just got its name, if it keeps any. */
+  /** It has no cookie yet, and may not keep one. */
   isNew: boolean;
-  /** Undefined where nobody knows it. */
+  /** The IP address, if it is known. */
   address: string | undefined;
 }
 
@@ -24,19 +24,19 @@ export function askerOf(c: Context): Asker {
   const isNew = !DEVICE.test(known);
   const device = isNew ? secret() : known;
   if (isNew) keepCookie(c, "/vl-api", "device", device);
-  // Whoever has addresses of the newer kind may have 2 to the 80 that begin alike.
+  // Of IPv6 only the first 48 bits: one customer may have all addresses behind them.
   const address = addressOf(c)?.split(":").slice(0, 3).join(":");
   return { device, isNew, address };
 }
 
-/** One on which somebody has signed in before waits for nobody else at its address. */
+/** The device's id if somebody has signed in on it before: it has a queue of its own, not its address's. */
 export function ownDeviceOf({ world }: Backend, c: Context): string | undefined {
   const device = getCookie(c, "device") ?? "";
   const isKnown = DEVICE.test(device) && world.account.devices.keyAfter(`${device}/`)?.startsWith(device);
   return isKnown ? device : undefined;
 }
 
-/** Whether somebody has proved there before that the number is theirs. */
+/** Whether this phone number has signed in on this device before. */
 export const isTrustedDevice = ({ world }: Backend, { device }: Asker, phone: string): boolean =>
   world.account.devices.has(`${device}/${phone}`);
 

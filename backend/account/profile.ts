@@ -32,7 +32,7 @@ const WECHAT = /^[a-zA-Z][a-zA-Z0-9_-]{5,19}$/;
 /** A year, or with its month, or a whole date, with or without a time. */
 const DATE = /^\d{4}(-\d{1,2}(-\d{1,2}( \d{2}:\d{2}(:\d{2})?)?)?)?$/;
 
-/** The user record of the identity that is signed in. */
+/** The user record, for the role that is signed in. */
 function userRecord({ account, dignity }: Caller, companies: Table<Company>) {
   const { jobSeeker, recruiter } = account;
   const person = {
@@ -60,7 +60,7 @@ function userRecord({ account, dignity }: Caller, companies: Table<Company>) {
   return { ...person, avatar, outName, outPost, interiorPost, corporationId, role, relationId, ...ofCompany };
 }
 
-/** Takes over the personal fields that a request carries, all or none; shared by everything that edits the person. */
+/** Saves the personal fields that a request has, once all of them are valid. */
 export function updatePerson(backend: Backend, me: Caller, input: Input): void {
   const { account } = me;
   const now = backend.clock.now();
@@ -97,7 +97,7 @@ const startOfWork = (input: Input, now: number): string | null =>
       ? ""
       : null;
 
-/** A day of somebody's life so far; where the phone is, it may be tomorrow already. */
+/** A date in the past. It may be tomorrow in the phone's time zone. */
 function dateOrRefuse(text: string, now: number): string {
   const [year = 0, month = 1, day = 1] = text.split(/[- ]/).map(Number);
   const date = new Date(Date.UTC(year, month - 1, day));
@@ -122,7 +122,7 @@ export function profileRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const { jobSeeker, recruiter, phone } = me.account;
     const asker = askerOf(c);
-    if (!isTrustedDevice(backend, asker, phone)) remember(backend, asker, phone); // they have signed in there
+    if (!isTrustedDevice(backend, asker, phone)) remember(backend, asker, phone); // they signed in on it
     // An invited recruiter gets the invitation's code in place of a record.
     const invitation = me.dignity === Dignity.recruiter && new Invitations(backend).waitingFor(me.account);
     if (invitation) return ok({ dignity: Dignity.recruiter, step: Step.invited, info: invitation });
@@ -140,7 +140,7 @@ export function profileRoutes(backend: Backend): Hono {
     return ok(Object.assign(none, ...counted, { jobWantedStatus: me.account.jobSeeker?.jobWantedStatus ?? null }));
   });
 
-  /** Whoever talks with somebody, or reads their resume, sees at once what they have changed of themselves. */
+  /** Pushes the change to everybody who has their chat or resume open. */
   const pushToPartners = (me: Caller) => {
     new Chats(backend).pushToPartners(me);
     market.pushToReaders(me.account.id);

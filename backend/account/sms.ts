@@ -7,16 +7,16 @@ import { phoneOrRefuse } from "./accounts.ts";
 import { type Asker, askerOf, isTrustedDevice, remember } from "./devices.ts";
 import type { CodePurpose, Dignity, SmsCode, TypedCode } from "./world.ts";
 
-/** From when a code was first sent, whoever asks again. */
+/** A code expires so long after it was first sent, even if it was sent again. */
 const LIFETIME = 5 * MINUTE;
-/** A later text message repeats a code that is good for a while yet: whichever of them arrives first, it is right. */
+/** A code younger than this is sent again in place of a new one: then it doesn't matter which message arrives first. */
 const REPEATED = 3 * MINUTE;
-/** What has ended may still arrive. Whoever types it is told so, and has guessed nothing. */
+/** Earlier codes that are remembered: typing one isn't counted as a guess. */
 const REMEMBERED = 4;
 
 /** Wrong codes in a day: for a number, from an address for all numbers, and for a number's owner where they are at home. */
 const MOST_WRONG = 10;
-/** Where a crowd signs in, so many who get theirs right allow for one more. */
+/** From a shared address one more wrong code is allowed for so many right ones. */
 const CROWD = 4;
 
 const PURPOSES: Record<CodePurpose, string> = {

@@ -5,7 +5,7 @@ import type { Recruiter } from "./world.ts";
 
 export { Step };
 
-/** The recruiter who calls, if they stand at one of these steps. */
+/** The caller, if they are a recruiter at one of these steps of onboarding. */
 export function recruiterAt({ account, dignity }: Caller, ...steps: readonly number[]): Recruiter {
   const recruiter = dignity === Dignity.recruiter ? account.recruiter : null;
   if (!recruiter) return refuse("请切换为招聘者身份");

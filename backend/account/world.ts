@@ -6,18 +6,15 @@ export type { Dignity };
 /** A switch as the app sends it. */
 export type Flag = 0 | 1;
 
-/**
- * Whoever cancels their account takes their number and data along, only the id stays. Whom the operator has closed out can neither
- * sign in nor be reached, but others go on to read what they have said.
- */
+/** A cancelled account is a soft delete: only its id stays. A banned one can't sign in or be reached, but others still see what it wrote. */
 export const AccountStatus = { cancelled: 0, active: 1, banned: 2 } as const;
 
 export interface Account {
   id: number;
   status: (typeof AccountStatus)[keyof typeof AccountStatus];
-  /** The account that they had before, where something was held against them; and whether they came back with its first number. */
+  /** An earlier account of the same person with complaints on record; `isOwn` if it had the same first phone number. */
   earlier?: { id: number; isOwn: boolean };
-  /** What was theirs when they were closed out, should that be taken back. */
+  /** For a banned account: what to restore if the ban is lifted. */
   closed?: Closed;
   phone: string;
   unionId: string | null;
@@ -32,9 +29,9 @@ export interface Account {
   email: string | null;
   wechat: string | null;
   address: HomeAddress | null;
-  /** How often each thing was changed in the month last counted. */
+  /** Quotas: how often each thing was changed in the last month with a change. */
   changes: Partial<Record<Limited, { month: string; count: number }>>;
-  /** When they last used the app, to ten minutes. */
+  /** When they last used the app, within ten minutes. */
   lastSeen?: number;
   jobSeeker: JobSeeker | null;
   recruiter: Recruiter | null;
@@ -99,7 +96,7 @@ export interface Recruiter {
   /** Their place in the company, and since when they have it. */
   relationId: number | null;
   enteredAt: number | null;
-  /** The company has closed this identity until it says otherwise. */
+  /** The company has disabled this recruiter. */
   disabledAt: number | null;
   /** Further keys of the user record, written by the company's own operations. */
   company: Partial<CompanyRecord>;
@@ -166,7 +163,7 @@ export interface SmsCode {
   sent: readonly { code: string; since: number }[];
   /** When the last text message went out. */
   sentAt: number;
-  /** The login that one of them has opened. */
+  /** The session that one of them has opened. */
   token: string | null;
 }
 
@@ -219,16 +216,16 @@ export const accountTables = (store: Store) => ({
     "recruiter.step",
     "earlier.id",
   ]),
-  /** Who has cancelled their account, as they were, until all that was theirs is forgotten. */
+  /** Copies of cancelled accounts, until all of their data is deleted. */
   leaving: store.table<Account>("leaving"),
-  /** By token. */
+  /** Logins, by token. */
   sessions: store.table<Session>("sessions", ["accountId", "lastUsed"]),
   /** By the opaque value handed out with them. */
   codes: store.table<SmsCode>("codes", ["phone", "sentAt"]),
   typed: store.table<TypedCode>("typedCodes", ["phone", "by", "at"]),
   /** On which devices a number's owner has signed in, by "device/number". */
   devices: store.table<{ phone: string; at: number }>("devices", ["phone"]),
-  /** What arrived on the phones out there. */
+  /** Text messages that were sent: the desk shows them. */
   texts: store.table<TextMessage>("texts", ["phone", "at"]),
   phoneless: store.table<PhonelessLogin>("phoneless", ["subject", "since"]),
   /** Sign-in codes shown by the web site, by temporary token. */

@@ -3,18 +3,21 @@ import { type Backend, type Caller, refuse } from "../kit.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import type { Cause, Movement } from "./world.ts";
 
-/** Whether it counts by now. */
+/*
+ * The ledger of 岚豆: movements are only added, and their sum is the balance. One with a later time is scheduled, and counts from then on.
+ */
+
+/** Whether a movement counts already. */
 export const isBooked = ({ clock }: Pick<Backend, "clock">, { at, ahead }: DeepReadonly<Movement>): boolean =>
   ahead === undefined || at <= clock.now();
 
-/** What has moved in or out of somebody's purse so far makes their balance. */
 export function balanceOf(backend: Backend, userId: number): number {
   const { movements } = backend.world.coins;
   const coming = movements.peekWhere("ahead", userId).filter((one) => !isBooked(backend, one));
   return coming.reduce((sum, { amount }) => sum - amount, movements.sum("amount", "userId", userId));
 }
 
-/** Phones that show what somebody owns look at it again. */
+/** Has somebody's phones reload their balance. */
 export function pushBalance({ world, im }: Backend, userId: number): void {
   const name = world.account.accounts.peek(userId)?.hxUname;
   if (name) im.pushChats(name, { changed: name });
@@ -29,7 +32,7 @@ export function moveCoins(
   at = backend.clock.now(),
   helps?: number,
 ): void {
-  // What is spent now has come, wherever the clock is set later.
+  // What is spent now was booked, even if the clock is set back later.
   const { movements } = backend.world.coins;
   if (amount < 0) for (const one of movements.where("ahead", userId)) if (isBooked(backend, one)) delete one.ahead;
   const id = backend.nextId();
@@ -38,7 +41,7 @@ export function moveCoins(
   if (!isAhead) pushBalance(backend, userId);
 }
 
-/** Nobody spends what isn't there. */
+/** Takes 岚豆 from the caller's balance, or refuses if there are too few. */
 export function spend(backend: Backend, { account }: Caller, amount: number, cause: Cause, of?: number): void {
   if (amount > balanceOf(backend, account.id)) refuse("岚豆余额不足", TOO_LITTLE_MONEY);
   moveCoins(backend, account.id, -amount, cause, of);

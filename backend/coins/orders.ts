@@ -18,15 +18,15 @@ export const PRODUCTS = [6, 18, 30, 68, 128, 298, 648].map((price, nth) => ({
   dou: price,
 }));
 
-/** The services may tell of a payment that late: what isn't paid by then ends. */
+/** An unpaid order expires after this time; until then a payment may still be reported. */
 const STAYS_OPEN = 30 * DAY;
 
 export const productOf = ({ productId }: Pick<Order, "productId">) => PRODUCTS.find(({ id }) => id === productId)!;
 
-/** The payment services know each payment, in or out, by a number of its own. */
+/** The number of a payment for the payment services. */
 export const numberFor = (id: number, at: number) => `${dayjs(at).format("YYYYMMDDHHmmss")}${id}`;
 
-/** Yuan of a recharge that an invoice is over, or can be. */
+/** The part of a recharge, in yuan, that can be invoiced. */
 export interface Fee {
   order: DeepReadonly<Order>;
   fee: number;
@@ -35,7 +35,7 @@ export interface Fee {
 export const feeOn = (invoice: DeepReadonly<Invoice> | undefined, { id, price }: DeepReadonly<Order>): number =>
   invoice?.fees?.[id] ?? price;
 
-/** Recharges. Each is credited once, however often and whenever the news of its payment comes. */
+/** Recharges, refunds and invoices. Each payment is credited once, however often it is reported. */
 export class Orders {
   constructor(private readonly backend: Backend) {}
 
@@ -81,10 +81,10 @@ export class Orders {
     return paid.sort((a, b) => b.paidAt! - a.paidAt! || b.id - a.id);
   }
 
-  /** Whoever has paid gets what they paid for, also when it was refused before. */
+  /** Credits a payment, also of an order that was refused before. */
   pay(order: Order, at = this.backend.clock.now()): void {
     if (order.paidAt !== null && (this.isPaid(order) || at >= order.paidAt)) return;
-    this.takeBack(order); // it was still on its way
+    this.takeBack(order); // it was scheduled for later
     Object.assign(order, { paidAt: at, refusedAt: null, ends: null });
     moveCoins(this.backend, order.userId, order.dou, "deposit", order.id, at);
   }
@@ -96,7 +96,7 @@ export class Orders {
     pushBalance(this.backend, order.userId);
   }
 
-  /** What was on its way doesn't come. */
+  /** Deletes a scheduled credit. */
   private takeBack(order: Order): void {
     const { movements } = this.backend.world.coins;
     for (const { id } of movements.where("of", order.id)) movements.delete(id);
@@ -104,13 +104,13 @@ export class Orders {
     order.ends = this.backend.clock.now() + STAYS_OPEN;
   }
 
-  /** Only what has not been spent goes back; of somebody who is gone, what came after them. */
+  /** Only what isn't spent can be refunded; for a deleted account, only what was paid after that. */
   canRefund = (order: DeepReadonly<Order>): boolean =>
     this.isPaid(order) &&
     order.refundedAt === null &&
     (order.userId === NOBODY ? order.isLate === true : balanceOf(this.backend, order.userId) >= order.dou);
 
-  /** An account is closed by the operator: what it has not spent waits to be given back, and what is still paid for. */
+  /** For a banned account: marks the recharges that weren't spent for a refund, and any that are still paid. */
   oweUnspent(userId: number): void {
     let left = balanceOf(this.backend, userId);
     for (const order of this.backend.world.coins.orders.where("userId", userId).reverse()) {
@@ -121,13 +121,13 @@ export class Orders {
     }
   }
 
-  /** They may spend it after all, but for what has been given back. */
+  /** The ban was lifted: what wasn't refunded can be spent again. */
   keepUnspent(userId: number): void {
     for (const order of this.backend.world.coins.orders.where("userId", userId))
       if (order.refundedAt === null) delete order.isLate;
   }
 
-  /** An invoice for it holds no longer. */
+  /** Refunds an order and voids its invoice. */
   refund(order: Order): void {
     if (!this.canRefund(order)) return;
     order.refundedAt = this.backend.clock.now();
@@ -137,8 +137,8 @@ export class Orders {
   }
 
   /**
-   * Somebody's recharges that stand on no invoice, the latest first, and how many yuan of each one can be over. What these red
-   * envelopes hold is no fee: the oldest recharges have paid for it, or else an invoice is over too much.
+   * Somebody's recharges without an invoice, the latest first, with the yuan that can be invoiced. Money for red envelopes can't be: it is
+   * taken off the oldest recharges. `tooMuch` is what was invoiced beyond that.
    */
   private feesOf(userId: number, counts: (envelope: DeepReadonly<Movement>) => boolean = () => true) {
     const { movements, orders, invoices } = this.backend.world.coins;
@@ -158,11 +158,11 @@ export class Orders {
     return { open: open.reverse(), tooMuch: left };
   }
 
-  /** What an invoice can be asked for, the latest first. */
+  /** What can be invoiced, the latest first. */
   toInvoice = ({ account }: Pick<Caller, "account">): Fee[] =>
     this.feesOf(account.id).open.filter(({ fee }) => fee > 0);
 
-  /** A red envelope has reached somebody: what paid for it comes back no more. */
+  /** A red envelope was paid out: its money can no longer be invoiced. */
   envelopeHasLeft(interviewId: number): void {
     const kept = this.backend.world.coins.movements.peekWhere("of", interviewId);
     for (const payer of new Set(kept.map(({ userId }) => userId))) this.keepInvoicesTrue(payer);
@@ -170,7 +170,7 @@ export class Orders {
 
   private isGone = ({ of = 0 }: DeepReadonly<Movement>) => this.backend.world.coins.payouts.peek(of)?.state === "paid";
 
-  /** Those that are over more than the fees hold no longer, the newest first. */
+  /** Voids invoices, the newest first, until no more is invoiced than can be. */
   private keepInvoicesTrue(userId: number, counts = this.isGone): void {
     if (userId === NOBODY) return;
     const valid = this.backend.world.coins.invoices.peekWhere("userId", userId).filter(({ isVoid }) => !isVoid);
@@ -178,7 +178,7 @@ export class Orders {
     while (valid.length > 0 && isTooMuch()) this.voidInvoice(valid.pop()!.id, "其中的部分金额已用于面试红包");
   }
 
-  /** Asks for one invoice for several orders of one person. */
+  /** Applies for one invoice for several orders of one person. */
   invoice(chosen: readonly DeepReadonly<Order>[], wishes: InvoiceWishes): Invoice {
     const { orders, invoices } = this.backend.world.coins;
     const { userId } = chosen[0]!;
@@ -199,11 +199,11 @@ export class Orders {
     });
   }
 
-  /** They stay in the books, without the person. What a company has asked for is still issued to it. */
+  /** Makes the books of a deleted account anonymous. Invoices for companies are still issued. */
   async forget(userId: number): Promise<void> {
     const { store, world } = this.backend;
     const { orders, invoices } = world.coins;
-    this.keepInvoicesTrue(userId, () => true); // nobody will know later whose red envelope has reached somebody
+    this.keepInvoicesTrue(userId, () => true); // who has paid for red envelopes isn't known later
     for await (const [key, invoice] of store.each(invoices, "userId", userId)) {
       invoice.userId = NOBODY;
       if (invoice.issued) forgetApplicant(invoice);
@@ -223,7 +223,7 @@ export class Orders {
     pushBalance(this.backend, invoice.userId);
   }
 
-  /** What is paid for all the same may stand on another one. */
+  /** Its orders can be invoiced again. */
   voidInvoice(id: number, cause?: string): void {
     const { invoices, orders } = this.backend.world.coins;
     const invoice = invoices.get(id);
@@ -234,7 +234,7 @@ export class Orders {
       if (order) order.invoiceId = null;
     }
     pushBalance(this.backend, invoice.userId);
-    if (invoice.userId === NOBODY) return; // or everybody would read it
+    if (invoice.userId === NOBODY) return; // `NOBODY` would be a broadcast
     const isLeft = this.feesOf(invoice.userId).open.some(
       ({ order, fee }) => fee > 0 && invoice.orderIds.includes(order.id),
     );
@@ -246,7 +246,7 @@ export class Orders {
   }
 }
 
-/** It names the company that it was made out to, and nobody else. */
+/** Removes personal data from an invoice. */
 function forgetApplicant(invoice: Invoice): void {
   Object.assign(invoice, { email: "", companyPhone: "", remark: "" });
   if (invoice.headerType === HeaderType.personal) Object.assign(invoice, { header: "", taxNumber: "" });

@@ -4,7 +4,7 @@ import type { Account } from "../account/world.ts";
 import type { Interview } from "../interviews/world.ts";
 import type { Store } from "../store/store.ts";
 
-/** 岚豆 that come into an account's purse, or go out of it when the amount is below 0. */
+/** An entry of the ledger: 岚豆 that an account gets or, below 0, spends. */
 export interface Movement {
   id: number;
   userId: number;
@@ -13,19 +13,19 @@ export interface Movement {
   /** The order, the bought cards or the interview that it is about. */
   of?: number;
   at: number;
-  /** Whose it is, where it was made ahead of its time and counts from then on. */
+  /** The `userId` again, while the movement is scheduled for later: an index finds these. */
   ahead?: number;
-  /** For a colleague's red envelope, by an administrator who was handed the role: the id of that. */
+  /** If an administrator pays for a colleague's red envelope: their `appointed`, when they were handed the role. */
   helps?: number;
 }
 
-/** 岚豆 are bought, given back for money, spent on cards, and kept for red envelopes, which come back where nobody earns them. */
+/** Recharge, refund, a purchase of cards, money held for a red envelope, and its return if nobody earns it. */
 export type Cause = "deposit" | "withdrawal" | "purchase" | "envelope" | "envelopeBack";
 
-/** In a person's place in the operator's books, once they have cancelled their account. */
+/** Stands in the books for everybody who has cancelled their account. */
 export const NOBODY = 0;
 
-/** 岚豆 to be paid for with money. */
+/** A recharge: 岚豆 for money. */
 export interface Order {
   id: number;
   /** As the payment services know it. */
@@ -38,21 +38,21 @@ export interface Order {
   dou: number;
   payType: PayType;
   at: number;
-  /** Who knows it may say that this order has been paid. */
+  /** A secret: who knows it may confirm the payment (webhook). */
   ticket: string;
-  /** When it is forgotten, unless it is paid. */
+  /** When it expires, unless it is paid. */
   ends: number | null;
-  /** May lie ahead: some payments take a while. */
+  /** May lie in the future: some payments take a while. */
   paidAt: number | null;
   /** The payment was refused. */
   refusedAt: number | null;
   refundedAt: number | null;
   invoiceId: number | null;
-  /** Whose person is gone: whether it was unpaid by then. What is paid for it all the same goes back. */
+  /** The account is gone, and what is still paid for this order has to be refunded. */
   isLate?: boolean;
 }
 
-/** What is asked for, and what comes of it. */
+/** An invoice that was applied for. */
 export interface Invoice extends InvoiceWishes {
   id: number;
   /** Or `NOBODY`. */
@@ -81,20 +81,20 @@ export interface InvoiceWishes {
 /** Who gets money, and by what WeChat knows them. */
 export type Payee = Pick<Account, "nickName" | "phone" | "unionId" | "wechat">;
 
-/** Yuan that somebody has earned by coming to an interview. */
+/** The payment of a red envelope, earned by coming to an interview. */
 export interface Payout {
   /** The interview's. */
   id: number;
   /** Or `NOBODY`. */
   userId: number;
   amount: number;
-  /** As the service that pays knows it: whoever asks again by it pays once. */
+  /** The number for the payment service, which makes retries safe. */
   number: string;
   /** What it is paid for, where the interview's record is gone. */
   for?: Pick<Interview, "positionId" | "invitedAt" | "from" | "to">;
   /** Whom to pay, where they have cancelled their account before it had arrived. */
   to?: Payee;
-  /** Once it is confirmed the service pays it, or else the operator by hand, who may fail too. */
+  /** After it is confirmed, the payment service pays it, or the operator does by hand. */
   state: "earned" | "byHand" | "failed" | "paid";
   /** Since when. */
   at: number;

@@ -3,91 +3,92 @@ import type { RateLimit } from "../rate_limits.ts";
 import { newestOnly } from "../store/newest.ts";
 import type { Store } from "../store/store.ts";
 
-/** What a phone is told: a message, the ids of messages that the other side has read, or a chat that is no longer there. */
+/** A stored event for a phone: a message, the ids of messages that the other side has read, or a chat that was deleted. */
 type News = { message: { from?: string } } | { read: string[] } | { gone: number };
 
-/** By number. */
+/** Events that phones may still have to catch up on, by number. */
 export const newsTable = (store: Store) =>
   store.table<{ n: number; to: string; from: string | null; news: News }>("news", ["n", "to", "from"]);
 
-interface Line {
+interface Connection {
   name: string | null;
   send: (said: object) => void;
   end: () => void;
 }
 
-/** Whoever stays away for longer, or is told more, misses news; the history has it all. */
+/** Events are kept for so long, and so many for each name. Whoever misses more loads the chat's history. */
 const KEPT = 7 * DAY;
 const MOST_KEPT = 1_000;
-/** In characters. */
+/** The most that a login catches up on, in characters. */
 const MOST_MISSED = 500_000;
-/** What came while the app started, and a call that still rings. */
+/** A new run of the app gets the events of its start, and a call that still rings. */
 const AT_START = MINUTE;
-/** So many news travel together. */
+/** Events in one packet. */
 const BUNDLE = 200;
-/** In a name's place, for news that all names hear. No name of ours is so short. */
+/** In a name's place: a broadcast. */
 const EVERYBODY = "*";
-/** Of one name: its phones, and lines that broke unnoticed. */
-const MOST_LINES = 20;
-/** Who has been told to look again hears the same only so much later, and still less often once it goes on and on. */
-const AGAIN_AFTER = 2_000;
-const PATIENT_TIMES = 5;
-const AT_LAST_AFTER = 16_000;
-/** Whoever sends more has no login in it. */
+/** Of one name: its devices, and connections that broke unnoticed. */
+const MOST_CONNECTIONS = 20;
+/** The same "chats" packet goes out once in this time, and less often after some repetitions. */
+const THROTTLE = 2_000;
+const SHORT_THROTTLES = 5;
+const LONG_THROTTLE = 16_000;
+/** In characters. */
 const LONGEST_LOGIN = 1_000;
-/** What a word costs besides its characters. A login looks through all that was missed. */
+/** What a packet counts for in the rate limit besides its characters; a login reads all missed events. */
 const COSTS = { word: 1_000, login: 20_000 };
 
 /**
- * The message service. All news of a name are numbered and kept for a while; who comes back says how far they have heard.
+ * The message service: pushes events to the apps that are connected by WebSocket, and knows who is online. Events are numbered and
+ * stored for a while: an app that reconnects says which one it has heard last, and gets the rest.
  *
  *     a client says                             and hears
- *     {type: "login", name, password, heard}    {type: "ready", n}, or {type: "refused", msg} and the line ends
+ *     {type: "login", name, password, heard}    {type: "ready", n}, or {type: "refused", msg} and the connection ends
  *                                               {type: "news", news: [{n, message}, {n, read}, {n, gone}, …]}
  *                                               {type: "chats", read, changed}, each a name or null
  *     {type: "ping"}                            {type: "pong"}
  *     {type: "signal", channel, data}           the same from the other end of a call, while it lasts
  *
- * `heard` is the number of the last news, or of `ready`, that came in this run of the app; a new run has none. Where a network lets
- * no line through, `GET /im/news?heard=…` answers what has come since.
+ * `heard` is the number of the last event, or of `ready`, in this run of the app; a new run has none. Where a network blocks
+ * WebSockets, the app polls `GET /im/news?heard=…`.
  */
 export class ImHub {
-  /** By the name that has logged in on them. */
-  private readonly lines = new Map<string, Set<Line>>();
-  /** Who has the app open: the ids of their accounts, by these names. */
-  readonly present = new Map<string, number>();
-  /** What somebody has just been told to look at, and whether it has changed since. */
-  private readonly told = new Map<string, boolean>();
+  /** Connections by the name that has logged in. */
+  private readonly connections = new Map<string, Set<Connection>>();
+  /** Presence: the account ids of everybody who is connected, by name. */
+  readonly online = new Map<string, number>();
+  /** Packets that were just sent, and whether to send them once more. */
+  private readonly throttled = new Map<string, boolean>();
   private last = 0;
   private readonly dropOld: (name: string) => void;
-  /** Who is at the other end of a call, by its channel; the chats know. */
+  /** The other end of a call, by its channel; the chats set this. */
   partnerIn: (imName: string, channel: string) => string | null = () => null;
 
   constructor(
     private readonly store: Store,
     private readonly kept: ReturnType<typeof newsTable>,
-    private readonly measure: RateLimit,
-    /** Whose account it is, if that is its password. */
+    private readonly limit: RateLimit,
+    /** Authentication: the account's id, if the password is right. */
     private readonly idOf: (name: string, password: string) => number | undefined,
   ) {
     this.dropOld = newestOnly(kept, "to", MOST_KEPT);
   }
 
-  /** One connected client; the result takes what it says and its end. */
+  /** Registers a client; call the result with what it sends, and when it disconnects. */
   connect(send: (text: string) => void, end: () => void = () => {}) {
-    const line: Line = { name: null, send: (said) => send(JSON.stringify(said)), end };
+    const connection: Connection = { name: null, send: (said) => send(JSON.stringify(said)), end };
     return {
-      receive: (text: string) => this.receive(line, text),
-      close: () => this.leave(line),
+      receive: (text: string) => this.receive(connection, text),
+      close: () => this.leave(connection),
     };
   }
 
-  /** Delivers a message to everybody who is logged in under this name, at once or when their line is back. */
+  /** Sends a message to all devices of a name, now or when they reconnect. */
   push(imName: string, message: object): void {
     this.tell(imName, { message });
   }
 
-  /** The same for everybody there is. It is kept once. */
+  /** Broadcasts a message. */
   pushToAll(message: object): void {
     this.tell(EVERYBODY, { message });
   }
@@ -97,14 +98,14 @@ export class ImHub {
     this.tell(imName, { read });
   }
 
-  /** Tells everybody who is logged in under this name that this chat has been deleted, by them or with the other side. */
+  /** Tells all devices of a name that this chat has been deleted. */
   pushGone(imName: string, gone: number): void {
     this.tell(imName, { gone });
   }
 
   /**
-   * Tells everybody who is logged in under this name that their own chats have changed: the one with `read` has been read, or
-   * any; something about `changed`, who may be themselves, is no longer what it was. Who comes back looks for themselves.
+   * Tells all devices of a name to reload: the chat with `read` has been read, or something about the person `changed` is new, who may
+   * be themselves; without either, any chat may have changed. It isn't stored: who reconnects reloads anyway.
    */
   pushChats(
     imName: string,
@@ -112,64 +113,64 @@ export class ImHub {
   ): void {
     const said = { type: "chats", read, changed };
     this.store.afterCommit(() => {
-      if (read === null) this.tellSeldom(this.store.runningFor, imName, said);
-      else this.say(imName, said); // later, what has come meanwhile would count as read
+      if (read === null) this.sayThrottled(this.store.runningFor, imName, said);
+      else this.say(imName, said); // at once: a later one would also mark newer messages as read
     });
   }
 
-  /** Whoever changes something all the time keeps no phone busy: it looks now and then, and once more after the last change. */
-  private tellSeldom(by: number | string, imName: string, said: object, times = 1): void {
-    if (this.linesOf(imName).size === 0) return;
+  /** Throttles a packet by sender and receiver; after the last change it goes out once more. */
+  private sayThrottled(by: number | string, imName: string, said: object, times = 1): void {
+    if (this.connectionsOf(imName).size === 0) return;
     const word = JSON.stringify([by, imName, said]);
-    if (this.told.has(word)) return void this.told.set(word, true);
-    this.told.set(word, false);
+    if (this.throttled.has(word)) return void this.throttled.set(word, true);
+    this.throttled.set(word, false);
     this.say(imName, said);
     setTimeout(
       () => {
-        const hasChanged = this.told.get(word);
-        this.told.delete(word);
-        if (hasChanged) this.tellSeldom(by, imName, said, times + 1);
+        const hasChanged = this.throttled.get(word);
+        this.throttled.delete(word);
+        if (hasChanged) this.sayThrottled(by, imName, said, times + 1);
       },
-      times > PATIENT_TIMES ? AT_LAST_AFTER : AGAIN_AFTER,
+      times > SHORT_THROTTLES ? LONG_THROTTLE : THROTTLE,
     );
   }
 
-  /** Ends every connection of a name. */
+  /** Disconnects all devices of a name. */
   signOut(imName: string): void {
     this.store.afterCommit(() => {
-      for (const line of this.linesOf(imName)) this.end(line);
+      for (const connection of this.connectionsOf(imName)) this.end(connection);
     });
   }
 
-  /** The same for one that is gone, and forgets what it has said and been told. */
+  /** The same, and deletes the name's events. */
   async drop(imName: string): Promise<void> {
     this.signOut(imName);
     await this.store.clear(this.kept, "to", imName);
     await this.store.clear(this.kept, "from", imName);
   }
 
-  private linesOf(imName: string | null): Set<Line> {
-    return this.lines.get(imName ?? "") ?? new Set();
+  private connectionsOf(imName: string | null): Set<Connection> {
+    return this.connections.get(imName ?? "") ?? new Set();
   }
 
-  private leave(line: Line): void {
-    const theirs = this.linesOf(line.name);
-    theirs.delete(line);
-    if (theirs.size === 0) for (const known of [this.lines, this.present]) known.delete(line.name ?? "");
-    line.name = null;
+  private leave(connection: Connection): void {
+    const theirs = this.connectionsOf(connection.name);
+    theirs.delete(connection);
+    if (theirs.size === 0) for (const known of [this.connections, this.online]) known.delete(connection.name ?? "");
+    connection.name = null;
   }
 
-  private end(line: Line): void {
-    this.leave(line);
-    line.end();
+  private end(connection: Connection): void {
+    this.leave(connection);
+    connection.end();
   }
 
   private say(imName: string, said: object): void {
-    const named = imName === EVERYBODY ? [...this.lines.values()] : [this.linesOf(imName)];
-    for (const lines of named) for (const line of lines) line.send(said);
+    const named = imName === EVERYBODY ? [...this.connections.values()] : [this.connectionsOf(imName)];
+    for (const connections of named) for (const connection of connections) connection.send(said);
   }
 
-  /** Numbers follow the time, so that they still grow when the data has been begun anew. */
+  /** Numbers follow the time, so that they still grow after the data was deleted. */
   private nextNumber(): number {
     this.last = Math.max(this.last + 1, Date.now() * 1000);
     return this.last;
@@ -179,25 +180,25 @@ export class ImHub {
     const n = this.nextNumber();
     this.kept.set(n, { n, to, from: ("message" in news && news.message.from) || null, news });
     this.dropOld(to);
-    this.store.afterCommit(() => this.say(to, { type: "news", news: [{ n, ...news }] })); // what somebody hears is stored by then
+    this.store.afterCommit(() => this.say(to, { type: "news", news: [{ n, ...news }] })); // never before it is stored
   }
 
-  private receive(line: Line, text: string): void {
-    if (line.name !== null) this.measure.take(line.name, text.length + COSTS.word);
+  private receive(connection: Connection, text: string): void {
+    if (connection.name !== null) this.limit.take(connection.name, text.length + COSTS.word);
     let said: Record<string, unknown> = {};
     try {
-      if (line.name !== null || text.length <= LONGEST_LOGIN) said = Object(JSON.parse(text));
+      if (connection.name !== null || text.length <= LONGEST_LOGIN) said = Object(JSON.parse(text));
     } catch {
-      // Answered as a login without a name.
+      // No JSON: handled as a login without a name.
     }
-    if (line.name === null) this.login(line, said);
-    else if (said.type === "ping") line.send({ type: "pong" });
-    else if (said.type === "signal") this.relay(line.name, String(said.channel), said.data);
+    if (connection.name === null) this.login(connection, said);
+    else if (said.type === "ping") connection.send({ type: "pong" });
+    else if (said.type === "signal") this.relay(connection.name, String(said.channel), said.data);
   }
 
-  /** What a name has missed since the news that it has heard last, and where that began. */
+  /** The events since the last one that was heard, and the number from which they count. */
   missedBy(name: string, heard: unknown): { n: number; news: object[] } {
-    this.measure.take(name, COSTS.login);
+    this.limit.take(name, COSTS.login);
     const now = this.nextNumber();
     const from = typeof heard === "number" ? Math.min(heard, now) : now - AT_START * 1000;
     const missed: object[] = [];
@@ -212,28 +213,29 @@ export class ImHub {
     return { n: from, news: missed.reverse() };
   }
 
-  /** Signals are worth nothing later: they are not kept. */
+  /** Passes a call's signals (WebRTC) to the other end. They aren't stored. */
   private relay(from: string, channel: string, data: unknown): void {
     const to = this.partnerIn(from, channel);
     if (to !== null) this.say(to, { type: "signal", channel, data });
   }
 
-  private login(line: Line, { type, name, password, heard }: Record<string, unknown>): void {
+  private login(connection: Connection, { type, name, password, heard }: Record<string, unknown>): void {
     const isLogin = type === "login" && typeof name === "string" && typeof password === "string";
     const userId = isLogin ? this.idOf(name, password) : undefined;
     if (!isLogin || userId === undefined) {
-      line.send({ type: "refused", msg: "消息服务登录失败" });
-      line.end();
+      connection.send({ type: "refused", msg: "消息服务登录失败" });
+      connection.end();
       return;
     }
     const { n, news } = this.missedBy(name, heard);
-    line.name = name;
-    const theirs = this.linesOf(name).add(line);
-    this.lines.set(name, theirs);
-    this.present.set(name, userId);
-    for (const old of [...theirs].slice(0, -MOST_LINES)) this.end(old);
+    connection.name = name;
+    const theirs = this.connectionsOf(name).add(connection);
+    this.connections.set(name, theirs);
+    this.online.set(name, userId);
+    for (const old of [...theirs].slice(0, -MOST_CONNECTIONS)) this.end(old);
     this.kept.deleteExpired("n", this.nextNumber() - KEPT * 1000);
-    line.send({ type: "ready", n });
-    for (let at = 0; at < news.length; at += BUNDLE) line.send({ type: "news", news: news.slice(at, at + BUNDLE) });
+    connection.send({ type: "ready", n });
+    for (let at = 0; at < news.length; at += BUNDLE)
+      connection.send({ type: "news", news: news.slice(at, at + BUNDLE) });
   }
 }

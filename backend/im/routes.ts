@@ -2,7 +2,7 @@ import { Hono } from "hono";
 import { read } from "../input.ts";
 import { type Backend, caller, ok } from "../kit.ts";
 
-/** For phones whose network lets no line through: what they would have heard on it. */
+/** Polling, for networks that block WebSockets. */
 export function imRoutes(backend: Backend): Hono {
   const api = new Hono();
   api.get("/im/news", async (c) => {

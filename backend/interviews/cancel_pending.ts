@@ -8,15 +8,15 @@ import type { Backend } from "../kit.ts";
 import { DepartureNotice } from "./departure_notice.ts";
 import { Interviews } from "./interviews.ts";
 
-/** So long after an interview somebody may still count on what comes of it. */
+/** Older interviews aren't mentioned to the other side. */
 const MATTERS_FOR = 730 * DAY;
 
 const TITLES = { left: "对方已不再负责招聘", closed: "对方账号已被封禁" };
 
 /**
- * A recruiter leaves their company, or may no longer recruit for it; or the operator closes somebody out, in either role: all that
- * waits in their chats ends, and who counts on it is told. An interview whose hour has come takes place: who is there may still sign
- * in. What was agreed on stays.
+ * A recruiter leaves their company or is disabled, or somebody is banned: cancels all that waits for an answer in their chats, and
+ * their future interviews, and tells the others in one notice each. An interview that has begun goes on, and what was agreed on
+ * stays.
  */
 export function cancelPending(backend: Backend, me: Speaker, why: keyof typeof TITLES = "left"): void {
   const interviews = new Interviews(backend);
@@ -39,9 +39,9 @@ export function cancelPending(backend: Backend, me: Speaker, why: keyof typeof T
   const offered = waiting.flatMap(({ id }) => data.interviews.peekWhere("chatId", id));
   for (const interview of [...new Set([...recent, ...offered])].sort((a, b) => a.id - b.id)) {
     const { id, chatId, jobSeekerId, recruiterId, companyId } = interview;
-    if (company ? companyId !== company.id : !interviews.isRecruitersOwn(interview)) continue; // they have left that one before
+    if (company ? companyId !== company.id : !interviews.isRecruitersOwn(interview)) continue; // of a company that they have left before
     const other = company ? jobSeekerId : recruiterId;
-    if (chats.market.account(other)?.status !== AccountStatus.active) continue; // it ends with their account
+    if (chats.market.account(other)?.status !== AccountStatus.active) continue; // their account is being deleted
     interviews.part(interview, noticeFor(other));
     const about = { interviewRecordId: id, interviewCancelReason: CALLED_OFF[why] };
     if (interviews.isAhead(interview)) {

@@ -9,7 +9,7 @@ import type { Interview } from "./world.ts";
 
 type Act = (interviews: Interviews, saying: Saying, input: Input) => Told;
 
-/** What each event does and tells, with the side whose it is. */
+/** What each event does, and the role that may send it. */
 const ACTS: Record<InterviewKind, [Saying["dignity"], Act]> = {
   interview_initiator: [2, invite],
   interview_cancel: [2, about(named, (all, one, data) => all.cancel(one, reasonIn(data)))],
@@ -29,7 +29,7 @@ const told = ({ id, cancelled, result }: Interview): Told => ({
   ...(result !== null && { interviewResult: result }),
 });
 
-/** Does something with an interview that the message names. */
+/** An event about the interview that its message names. */
 function about(find: typeof named, act: (all: Interviews, one: Interview, data: Input) => void): Act {
   return (all, { chat }, data) => {
     const interview = find(all, chat, data);
@@ -52,7 +52,7 @@ function named({ data }: Interviews, chat: Chat, message: Input): Interview {
   return interview?.chatId === chat.id ? interview : refuse("面试不存在");
 }
 
-/** Whoever answers an invitation has read its terms: those that have come since are asked about anew. */
+/** The same for an answer: refused if the terms have changed since the job seeker read them. */
 function asked(interviews: Interviews, chat: Chat, message: Input): Interview {
   const interview = named(interviews, chat, message);
   if (message.int("invitedAt", interview.invitedAt) !== interview.invitedAt) refuse("面试信息已变更，请重新确认");
@@ -71,13 +71,13 @@ function offer(interviews: Interviews, { chat }: Saying): Told {
   return { offerRecordId: id, ...senderOf(interviews, interviews.data.interviews.get(interviewId)!) };
 }
 
-/** Its card goes on to show the company, whichever one its recruiter joins later; by the names that the card of a post has. */
+/** The message keeps showing this company, even if the recruiter changes to another one. */
 function senderOf({ market }: Interviews, { companyId }: Interview): Told {
   const { abbreviation, logo } = market.company(companyId);
   return { jobCompanyName: abbreviation, jobRecruiterAvatar: logo };
 }
 
-/** With the yes phone numbers are exchanged, and the recruiter gets the job seeker's attachment: nobody need answer about these. */
+/** A yes also exchanges phone numbers and sends the job seeker's attachment: requests for these are settled. */
 function agree(interviews: Interviews, { chat, from, at }: Saying, message: Input): Told {
   const interview = asked(interviews, chat, message);
   interviews.answer(interview, true);
@@ -96,7 +96,7 @@ function agree(interviews: Interviews, { chat, from, at }: Saying, message: Inpu
   return told(interview);
 }
 
-/** What is said in a chat moves its interview and its offer. */
+/** Registers the handlers: interviews and offers change by events in the chat. */
 export function handleChatEvents(backend: Backend): void {
   for (const [event, [dignity, act]] of Object.entries(ACTS)) {
     backend.said[event] = (saying) => {
@@ -115,7 +115,7 @@ export function handleChatEvents(backend: Backend): void {
       interviewResult: interview?.result ?? null,
       interviewDetails: interview ? interviewDetails(interviews, interview) : null,
       offerRecordId: offer?.id ?? null,
-      // Nothing sent yet is 0 here, so that an offer's own states follow it.
+      // 0 is "not sent" here, then come the states of `OfferStatus`.
       offerStatus: offer ? offer.status + 1 : 0,
     };
   });

@@ -3,13 +3,13 @@ import type { Backend } from "../kit.ts";
 import type { Company } from "../market/world.ts";
 import { tell } from "../support/notices.ts";
 
-/** What becomes of all that somebody has counted on when the other one goes: they read it in one notice. */
+/** One notice for everybody who had plans with somebody who leaves: which of them end, and which go on with the company. */
 export class DepartureNotice {
-  /** It ends with whoever goes. */
+  /** Plans that are cancelled. */
   readonly ended: string[] = [];
-  /** It has begun, and is between the job seeker and the company. */
+  /** Plans that go on between the job seeker and the company. */
   readonly begun: string[] = [];
-  /** Yuan that the job seeker still gets. */
+  /** Yuan of red envelopes that the job seeker still gets. */
   coming = 0;
 
   constructor(
@@ -17,16 +17,13 @@ export class DepartureNotice {
     private readonly why: "left" | "closed" | "gone",
   ) {}
 
-  /** Nobody is sent to whoever has cheated them, nor to an empty house. */
+  /** Whether to refer to the company: not after a ban, nor if nobody is left there. */
   private goesOn({ world }: Backend, companyId: number): boolean {
     const people = world.account.accounts.peekWhere("recruiter.corporationId", String(companyId));
     return this.why !== "closed" && people.some(({ id }) => id !== this.leaver.id);
   }
 
-  /**
-   * A job seeker reads who it was, of which company, and whether they can go on with that; a recruiter who it was. False where there is
-   * nothing to tell.
-   */
+  /** Sends the notice; false if there is nothing to tell. `company` is null if the reader is a recruiter. */
   tell(
     backend: Backend,
     reader: number,
@@ -44,7 +41,7 @@ export class DepartureNotice {
     ].join("");
     if (!words) return false;
     const who = company ? `${company.abbreviation}的${leaver.name}` : leaver.name;
-    const about = why === "gone" ? undefined : leaver; // what one calls them by then goes on to say whom not to wait for
+    const about = why === "gone" ? undefined : leaver; // a deleted account's name stays in the text
     tell(backend, reader, { type: NoticeType.system, title, content: `${who}：${words}`, about });
     return true;
   }

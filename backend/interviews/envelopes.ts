@@ -13,8 +13,8 @@ import { envelopeEnd } from "./state.ts";
 import type { Interview } from "./world.ts";
 
 /**
- * Who pays for a recruiter's red envelopes, with what they have for that: they themselves, and what theirs lack the company's
- * administrator.
+ * Who pays for a recruiter's red envelopes, and how much each of them has: first the recruiter, then the company's administrator
+ * for what is missing.
  */
 export function payersFor(
   backend: Backend,
@@ -27,7 +27,7 @@ export function payersFor(
   return payers;
 }
 
-/** Who was handed the role didn't ask to pay for others: only what they have recharged since then does. */
+/** An administrator who was handed the role pays only with what they have recharged since then. */
 function sharedBy(backend: Backend, { id, recruiter }: DeepReadonly<Account>): number {
   const { orders, movements } = backend.world.coins;
   const balance = balanceOf(backend, id);
@@ -41,33 +41,30 @@ function sharedBy(backend: Backend, { id, recruiter }: DeepReadonly<Account>): n
   return Math.max(0, Math.min(balance, recharged - helped));
 }
 
-/**
- * Red envelopes: from the invitation on their 岚豆 are kept. They come back by themselves, by a movement that lies ahead until
- * somebody earns them.
- */
+/** Money held for red envelopes (escrow): taken at the invitation, with a scheduled refund in case nobody earns it. */
 export class Envelopes {
   constructor(private readonly backend: Backend) {}
 
-  /** After whatever has happened to an interview. */
+  /** To be called after every change of an interview: adjusts what is held, and when it is refunded. */
   follow(interview: Interview): void {
     this.keep(interview, interview.packet, envelopeEnd(interview));
     if (interview.packet > 0 && interview.signedInAt !== null) new Payouts(this.backend).promise(interview);
   }
 
-  /** Yuan that its job seeker has earned by it and doesn't have yet. */
+  /** Yuan that were earned and aren't paid yet. */
   comingFrom({ id, absence }: DeepReadonly<Interview>): number {
     if (absence === "claimed" || absence === "found") return 0;
     const payout = this.backend.world.coins.payouts.peek(id);
     return payout?.state === "earned" || payout?.state === "byHand" ? payout.amount : 0;
   }
 
-  /** The interview's record ends: from now on the money itself says what it is for. */
+  /** The interview will be deleted: copies into the payout what it is for. */
   outlast({ id, positionId, invitedAt, from, to }: Interview): void {
     const payout = this.backend.world.coins.payouts.get(id);
     if (payout) payout.for = { positionId, invitedAt, from, to };
   }
 
-  /** Nobody is left who could earn it. */
+  /** Refunds it: nobody can earn it any more. */
   giveBack(interview: Interview): void {
     this.keep(interview, 0, null);
     this.backend.world.coins.payouts.delete(interview.id);
@@ -83,7 +80,8 @@ export class Envelopes {
   }
 
   /**
-   * Who has come is paid, whatever is there: where it had been given back, only those who had got it are asked for it once more.
+   * Takes money from the payers. If a refunded envelope was earned after all, it is taken back from those who got the refund, even
+   * if their balance is too low.
    */
   private take(interview: Interview, kept: Map<number, number>, amount: number): void {
     const { recruiterId, signedInAt } = interview;
@@ -98,12 +96,12 @@ export class Envelopes {
       kept.set(payer, (kept.get(payer) ?? 0) + part);
       left -= part;
     }
-    // How much the recruiter would need goes along.
+    // The error says how much the recruiter needs.
     if (left > 0 && signedInAt === null)
       throw new Refusal("岚豆余额不足", TOO_LITTLE_MONEY, payers.get(recruiterId)! + left);
   }
 
-  /** Each gets back their own, the administrator first. */
+  /** Refunds each payer, the administrator first. */
   private return(interview: Interview, kept: Map<number, number>, amount: number): void {
     let left = amount;
     for (const [payer, has] of [...kept].reverse()) {
@@ -129,7 +127,7 @@ export class Envelopes {
     tell(this.backend, payer, { type: NoticeType.props, title: "您为同事支付了红包", content, about });
   }
 
-  /** Each one's part, the recruiter's first. What would have come back no longer lies ahead. */
+  /** How much each payer has paid, the recruiter first. Deletes scheduled refunds. */
   private keptBy({ id, recruiterId }: Interview): Map<number, number> {
     const { movements } = this.backend.world.coins;
     const kept = new Map([[recruiterId, 0]]);

@@ -25,11 +25,11 @@ import { isNear, isSameVisit, overAt, signInOf, statusOf } from "./state.ts";
 import type { Interview, Offer, Terms } from "./world.ts";
 
 const ANSWERED_WITHIN = 30 * DAY;
-/** By then whoever has accepted an offer works there. */
+/** After this time whoever has accepted an offer works there. */
 const BEGINS_WITHIN = 90 * DAY;
 const PLANNED_AHEAD = 366 * DAY;
 
-/** What an invitation begins with, the first one and each that asks anew. */
+/** The state of a new invitation, and of one that is sent again. */
 const unanswered = (now: number) => ({
   invitedAt: now,
   reminded: false,
@@ -42,7 +42,7 @@ const unanswered = (now: number) => ({
   result: null,
 });
 
-/** The invitation as it is said in the chat. */
+/** The invitation's message in the chat. */
 export const invitationOf = ({ positionId, from, to, contact, place, packet }: Terms) => ({
   jobId: positionId,
   contactId: contact.id,
@@ -56,18 +56,21 @@ export const invitationOf = ({ positionId, from, to, contact, place, packet }: T
   workPlaceLng: place.lon,
 });
 
-/** What the job seeker said yes to. */
+/** The terms that a job seeker agrees to. */
 const agreedOn = ({ positionId, from, to, place, packet }: Terms) =>
   JSON.stringify([positionId, from, to, place, packet]);
 
-/** Interviews and offers, and the rules about who may do what with them, and when. */
+/**
+ * Interviews and job offers, with their rules: who may do what, and when. The status follows from the facts and the time: see
+ * `state.ts`.
+ */
 export class Interviews {
   readonly data: World["interviews"];
   readonly market: Market;
   private readonly envelopes: Envelopes;
   private readonly clock: Backend["clock"];
 
-  /** As they stand now, or stood at the moment that is given. */
+  /** As of now, or of an earlier moment. */
   constructor(
     readonly backend: Backend,
     at?: number,
@@ -85,19 +88,19 @@ export class Interviews {
   status = (interview: Interview) => statusOf(interview, this.now);
   signIn = (interview: Interview) => signInOf(interview, this.now);
 
-  /** Those of one person, in one role, to be read only; the latest first. */
+  /** Somebody's interviews in one role, to be read only; the latest first. */
   of(me: Pick<Caller, "account" | "dignity">): DeepReadonly<Interview>[] {
     return this.withRemnants(me).filter(({ isRemnant }) => !isRemnant);
   }
 
-  /** Also where the other one is gone, and something may still come of the red envelope. */
+  /** Also those that are only kept for their red envelope, as the other one's account is deleted. */
   withRemnants({ account, dignity }: Pick<Caller, "account" | "dignity">): DeepReadonly<Interview>[] {
     return this.data.interviews
       .peekLatest(dignity === Dignity.jobSeeker ? "jobSeekerId" : "recruiterId", account.id, "from")
       .sort((a, b) => b.from - a.from || b.id - a.id);
   }
 
-  /** Agreed on, for today or later, or for so late yesterday that one can still sign in; the next one first. */
+  /** Upcoming interviews, the next one first; also those of late yesterday where one can still sign in. */
   awaited(me: Caller): Interview[] {
     const first = Math.min(dayjs(this.now).startOf("day").valueOf(), this.now - SIGN_IN_LASTS + 1);
     return this.of(me)
@@ -105,20 +108,20 @@ export class Interviews {
       .reverse();
   }
 
-  /** One of the caller's own. */
+  /** One of the caller's own, or an error. */
   mine({ account, dignity }: Caller, id: number | string): Interview {
     const interview = this.data.interviews.get(id);
     const owner = dignity === Dignity.jobSeeker ? interview?.jobSeekerId : interview?.recruiterId;
     return interview && owner === account.id ? interview : refuse("面试不存在");
   }
 
-  /** The one that a chat is about now. */
+  /** The chat's current interview. */
   latestIn(chatId: number): Interview | undefined {
     const [last] = this.data.interviews.peekNewest("chatId", chatId, 1);
     return last && this.data.interviews.get(last.id);
   }
 
-  /** The last one. */
+  /** The current offer after an interview. */
   offerFor(interview: DeepReadonly<Interview>): Offer | undefined {
     return this.data.offers
       .where("interviewId", interview.id)
@@ -126,8 +129,8 @@ export class Interviews {
   }
 
   /**
-   * Sent into a chat. An invitation that is still open is asked anew, any other is followed by the next, as is whatever the recruiter
-   * has begun for a company that they have left. The next one also takes the place of one to which somebody may be on their way.
+   * Creates an interview, or updates the one whose invitation is still open. If its job seeker may already be on their way, the
+   * old one is cancelled and a new one created. So is one of a company that the recruiter has left.
    */
   invite({ id: chatId, jobSeekerId, recruiterId }: Chat, recruiter: Account, input: Input): Interview {
     const company = this.market.companyOf({ account: recruiter, dignity: Dignity.recruiter });
@@ -147,7 +150,7 @@ export class Interviews {
     return interview;
   }
 
-  /** Takes over another contact; hands back what the job seeker has to be asked about anew. */
+  /** Changes the contact person at once. Returns other changed terms, which the job seeker has to agree to again. */
   change(interview: Interview, recruiter: Account, input: Input): Terms | null {
     if (!this.isOpen(interview)) refuse("当前面试不能修改");
     const terms = this.readTerms(recruiter, interview.companyId, input, interview);
@@ -162,7 +165,7 @@ export class Interviews {
     this.callOff(interview, reason);
   }
 
-  /** Whoever may be there by now can still sign in, and reads so. */
+  /** A job seeker who may have arrived can still sign in, and gets a notice that says so. */
   private callOff(interview: Interview, reason: string): void {
     const { jobSeekerId, companyId, positionId, packet, from } = interview;
     interview.cancelled = { at: this.now, reason };
@@ -182,11 +185,11 @@ export class Interviews {
   }
 
   /*
-   * One visit earns one red envelope. Whoever may be on the way when their interview is moved can go on to sign in to it, until they
-   * agree to the next one at about the same hour: what they have by then, their sign-in too, goes along to that.
+   * One visit earns one red envelope. If an interview is moved while its job seeker may be on the way, they can still sign in to
+   * the old one, until they agree to a new one at about the same hour: then the sign-in and the red envelope move there.
    */
 
-  /** Others in the same chat for which the same visit earns a red envelope, or has earned it undisputed. */
+  /** Other interviews of the chat with a red envelope for the same visit. */
   private besides(interview: Interview): Interview[] {
     return this.data.interviews
       .where("chatId", interview.chatId)
@@ -194,7 +197,7 @@ export class Interviews {
       .filter(({ packet, absence }) => packet > 0 && absence === undefined);
   }
 
-  /** Somebody has come to it, and it stays theirs. */
+  /** Whether its red envelope was earned for good. */
   private hasPaid = (interview: Interview): boolean =>
     interview.signedInAt !== null && (!interview.cancelled || this.signIn(interview) === SignIn.confirmed);
 
@@ -206,17 +209,17 @@ export class Interviews {
       this.envelopes.giveBack(before);
       Object.assign(before, { answer: null, signedInAt: null });
       next.packet = Math.max(next.packet, packet);
-      this.envelopes.follow(next); // by whoever pays for an invitation
+      this.envelopes.follow(next); // before the sign-in: later only those who have paid before are charged
       next.signedInAt = signedInAt;
     }
   }
 
-  /** Its job seeker has agreed, and can sign in now. */
+  /** Whether the job seeker can sign in now. */
   canArrive(interview: Interview): boolean {
     return this.signIn(interview) === SignIn.open && interview.answer?.isYes === true && isNear(interview, this.now);
   }
 
-  /** They may be there already: whatever the recruiter does, they can earn the red envelope. */
+  /** Whether a red envelope can be earned right now, whatever the recruiter does. */
   private isPaidToArrive = (interview: Interview): boolean => interview.packet > 0 && this.canArrive(interview);
 
   arrive(interview: Interview): void {
@@ -226,7 +229,7 @@ export class Interviews {
     if (signIn !== SignIn.open) refuse("您已签到");
     if (!this.canArrive(interview)) refuse("面试开始前1小时起可以签到");
     interview.signedInAt = this.now;
-    if (interview.isRemnant) interview.confirmedAt = this.now; // nobody else could
+    if (interview.isRemnant) interview.confirmedAt = this.now; // the recruiter is gone
     this.envelopes.follow(interview);
   }
 
@@ -246,7 +249,7 @@ export class Interviews {
     interview.askedAt = this.now;
   }
 
-  /** A result ends the interview; one that is still considered may be followed by another. */
+  /** Saves the result, and ends the interview. */
   judge(interview: Interview, result: number): void {
     if (!(result in Result)) refuse("请选择面试结果");
     if (interview.result) refuse("面试结果已发送");
@@ -255,7 +258,7 @@ export class Interviews {
     interview.result = result;
   }
 
-  /** One for each interview that is over, and another one should it be refused: that may have been a slip. */
+  /** Sends a job offer: one for each interview, and a second one if the first was refused. */
   offer({ id: chatId }: Chat): Offer {
     const interview = this.latestIn(chatId);
     if (!interview || this.status(interview) !== InterviewStatus.INTERVIEW_DONE) refuse("请先完成面试");
@@ -265,12 +268,12 @@ export class Interviews {
     return this.data.offers.set(id, { id, chatId, interviewId: interview.id, at: this.now, status: OfferStatus.waits });
   }
 
-  /** Nobody judges, hires or cancels for a company that they have left. */
+  /** Refuses to act for a company that the recruiter has left. */
   private mustSpeakFor(interview: Interview): void {
     if (!this.isRecruitersOwn(interview)) refuse("该面试属于您之前的企业，无法继续操作");
   }
 
-  /** Its recruiter still recruits for its company, and can say what comes of it. */
+  /** Whether its recruiter still recruits for its company. */
   isRecruitersOwn({ recruiterId, companyId }: DeepReadonly<Interview>): boolean {
     const recruiter = this.market.account(recruiterId);
     return recruiter !== undefined && worksFor(recruiter, companyId);
@@ -291,7 +294,7 @@ export class Interviews {
       for await (const [, interview] of this.backend.store.each(interviews, side, gone.id)) this.drop(interview, gone);
   }
 
-  /** One of the two goes: notes what becomes of the interview for the other one. */
+  /** Adds to the notice for the other side what becomes of this interview. */
   part(interview: DeepReadonly<Interview>, notice: DepartureNotice): void {
     const { id, chatId, positionId, from, askedAt, result } = interview;
     const { ended, begun } = notice;
@@ -310,7 +313,7 @@ export class Interviews {
       begun.push(inWords(from, `面试（${result === null ? "等待结果" : ["考虑中", "已通过"][result]}）`));
   }
 
-  /** Its recruiter has gone: nobody waits for an answer any more. */
+  /** The recruiter has left: withdraws an open offer and the question for the result. */
   withdraw({ id }: DeepReadonly<Interview>): void {
     const interview = this.data.interviews.get(id)!;
     const offer = this.offerFor(interview);
@@ -318,7 +321,10 @@ export class Interviews {
     if (interview.result === null) interview.askedAt = null;
   }
 
-  /** One of the two is gone. */
+  /**
+   * Deletes an interview with the account of one of the two, and tells the other one. It stays while its red envelope may still be
+   * paid.
+   */
   private drop(interview: Interview, gone: Account): void {
     const { interviews, offers } = this.data;
     const { jobSeekerId, recruiterId, companyId, packet, signedInAt, absence } = interview;
@@ -336,7 +342,7 @@ export class Interviews {
     if (isAtDoor && !interview.cancelled) this.callOff(interview, "招聘者已注销账号");
     offers.deleteWhere("interviewId", interview.id);
 
-    // Who has come to a recruiter who is gone has nobody else to confirm it: their red envelope is on its way.
+    // Nobody else can confirm this sign-in: its red envelope is paid.
     if (recruiterId === gone.id && signedInAt !== null) interview.confirmedAt ??= this.now;
     const isEarned = signInOf({ ...interview, absence: undefined }, this.now) === SignIn.confirmed;
     if (!isEarned && !isAtDoor) this.envelopes.giveBack(interview);
@@ -349,18 +355,17 @@ export class Interviews {
     interviews.delete(interview.id);
   }
 
-  /** Not begun, and to be called off should its recruiter go. */
+  /** Open and in the future: cancelled if its recruiter leaves. */
   isAhead(interview: DeepReadonly<Interview>): boolean {
     return this.isOpen(interview) && interview.from > this.now;
   }
 
-  /** Agreed on, and not over. */
   private isOn(interview: DeepReadonly<Interview>): boolean {
     const status = this.status(interview);
     return status === InterviewStatus.WAITE_INTERVIEW || status === InterviewStatus.TIME_COME;
   }
 
-  /** To be cancelled or changed: still ahead, and its red envelope not paid out. */
+  /** Can be cancelled or changed: not over, and its red envelope not earned. */
   private isOpen(interview: DeepReadonly<Interview>): boolean {
     const status = this.status(interview);
     return (
@@ -369,7 +374,7 @@ export class Interviews {
     );
   }
 
-  /** The form begins with what was `last` agreed on, red envelope included, whatever has become of the post's. */
+  /** Reads and checks the form. A red envelope that stays as in the `last` terms is valid even if the post's has changed. */
   private readTerms(recruiter: Account, companyId: number, input: Input, last?: Interview): Terms {
     if (!input.has("jobId")) refuse("请选择职位");
     const post = this.market.post(input.int("jobId"));

@@ -13,14 +13,14 @@ import { Interviews } from "./interviews.ts";
 import { calendarRow, type Envelope, jobSeekerRow, recruiterRow, redEnvelopeRow, whyEnded } from "./serializers.ts";
 import type { Interview } from "./world.ts";
 
-/** The recruiter's lists, by the app's numbers. */
+/** The recruiter's lists, as the app numbers them. */
 const LISTS = { toJudge: 0, judged: 1, all: 5, redEnvelopes: 10 } as const;
 
 /** The job seeker's records, by the app's numbers; between these two stand the posts of their chats. */
 const VIEWED = 0;
 const INTERVIEWS = 5;
 
-/** Those that are meant, and the others. */
+/** Splits an array by a condition. */
 const parted = <T>(all: readonly T[], isMeant: (one: T) => boolean) =>
   [all.filter(isMeant), all.filter((one) => !isMeant(one))] as const;
 
@@ -29,7 +29,7 @@ export function listRoutes(backend: Backend): Hono {
   const { market } = interviews;
   const api = new Hono();
 
-  /** The caller in one role; a user id that came along has to be their own. */
+  /** The caller, who must have this role; a user id in the request must be their own. */
   const asked = (me: Caller, dignity: Caller["dignity"], input: Input) => {
     if (input.has("userId")) ownOnly(me, input.text("userId"));
     if (me.dignity !== dignity) refuse("当前身份不能查看", 403);
@@ -48,7 +48,7 @@ export function listRoutes(backend: Backend): Hono {
     );
     const judged = all.filter(({ result }) => result !== null);
     const redEnvelopes = all.filter((one) => one.packet > 0 && interviews.signIn(one) !== SignIn.void);
-    // Who has come waits for the recruiter's yes, and stands before those who are still to come.
+    // Job seekers who have arrived come first: they wait to be confirmed.
     const [toConfirm, others] = parted(
       redEnvelopes,
       (one) => interviews.signIn(one) === SignIn.done && one.absence !== "claimed",
@@ -73,7 +73,7 @@ export function listRoutes(backend: Backend): Hono {
     const me = asked(caller(backend, c), 2, input);
     const day = `${input.text("month")}-${input.text("day")}`;
     const found = interviews.of(me).filter(({ from }) => dayjs(from).format("YYYY-M-D") === day);
-    // Today begins with the present hour.
+    // Of today, only from the current hour on.
     const [past, ahead] = parted(found.reverse(), ({ from }) => from + HOUR <= interviews.now);
     return ok(recordsPage([...ahead, ...past], readPage(input), (one) => calendarRow(interviews, me, one)));
   });

@@ -19,13 +19,13 @@ import type { Interview } from "./world.ts";
 export const isNoShow = ({ typeId }: Pick<Complaint, "typeId">): boolean =>
   typeId === Category.noShow || typeId === Category.recruiterNoShow;
 
-/** What somebody has said of the other one's staying away from an interview. */
+/** Somebody's complaint that the other side didn't come to an interview. */
 export const noShowReported = ({ world }: Pick<Backend, "world">, by: number, interviewId: number) =>
   world.support.complaints.peekWhere("userId", by).find((one) => one.interviewId === interviewId && isNoShow(one));
 
 const inWords = (at: number) => dayjs(at).format("M月D日 HH:mm");
 
-/** What a complaint about somebody who did not come means for the interview, its red envelope and their chat. */
+/** No-shows: what a complaint about one means for the interview, its red envelope and the chat. */
 export class NoShows {
   private readonly data: Backend["world"]["interviews"]["interviews"];
 
@@ -33,10 +33,7 @@ export class NoShows {
     this.data = backend.world.interviews.interviews;
   }
 
-  /**
-   * The interview to which somebody did not come: that of this id, or the last one. Refuses where nobody was awaited, and while they
-   * may only be late.
-   */
+  /** The interview that was missed: that of this id, or the last one. Refuses if there is none, or if they may only be late. */
   missed({ account, dignity }: Caller, respondentId: number, interviewId: number | null): Interview {
     const [jobSeekerId, recruiterId] =
       dignity === Dignity.jobSeeker ? [account.id, respondentId] : [respondentId, account.id];
@@ -45,7 +42,7 @@ export class NoShows {
     const now = this.backend.clock.now();
     const isMissed = ({ answer, from, cancelled, signedInAt }: DeepReadonly<Interview>) => {
       if (!answer?.isYes || now > from + NO_SHOW_REPORTED_WITHIN) return false;
-      // That it was called off is what a job seeker may complain about; they themselves need not come then, unless they say they have.
+      // A job seeker can complain about a late cancellation. A recruiter can't, unless the job seeker claims to have come.
       if (cancelled && dignity === Dignity.jobSeeker) return true;
       return now >= from + SIGN_IN_LASTS && (!cancelled || signedInAt !== null);
     };
@@ -60,7 +57,7 @@ export class NoShows {
     return this.data.get(id)!;
   }
 
-  /** What has to be known before it is decided; empty for any other complaint. */
+  /** The facts for the operator who decides; empty for other complaints. */
   inWords(complaint: DeepReadonly<Complaint>): string {
     const interview = isNoShow(complaint) && this.data.peek(complaint.interviewId ?? 0);
     if (!interview) return "";
@@ -83,20 +80,19 @@ export class NoShows {
     return absence === "claimed" ? "等待本次处理：属实则退回企业，不成立则继续发放" : "求职者待领取";
   }
 
-  /** What those have by now who had paid for this red envelope. */
+  /** The balance of those who had paid for this red envelope. */
   private leftOf(interviewId: number): number {
     const payers = new Set(this.backend.world.coins.movements.peekWhere("of", interviewId).map(({ userId }) => userId));
     payers.delete(NOBODY);
     return [...payers].reduce((sum, id) => sum + balanceOf(this.backend, id), 0);
   }
 
-  /** Paid, or on its way. */
   private hasLeft(interviewId: number): boolean {
     const payout = this.backend.world.coins.payouts.peek(interviewId);
     return payout?.state === "paid" || payout?.isAsked === true;
   }
 
-  /** It has just been made: who did not come is blocked, unless the recruiter has done so already. */
+  /** After a new complaint: blocks the accused in the chat, unless the recruiter has done so. */
   begin(complaint: Complaint): void {
     const side = complaint.typeId === Category.noShow && this.chatOf(complaint)?.sides[Dignity.recruiter];
     if (side && !side.isBlocking) side.isReported = true;
@@ -104,7 +100,7 @@ export class NoShows {
     this.hear(complaint);
   }
 
-  /** Whoever is accused can speak before it is decided. */
+  /** Tells the accused, who can respond before it is decided. */
   private hear({ interviewId, respondentId, userId, dignity }: Complaint): void {
     const interview = this.data.peek(interviewId ?? 0);
     if (!interview) return;
@@ -126,7 +122,7 @@ export class NoShows {
   private nameOf = ({ from, positionId }: DeepReadonly<Interview>) =>
     `${inWords(from)}的“${new Market(this.backend).post(positionId).title}”面试`;
 
-  /** It has been made or decided, or that has been taken back: its status says which. */
+  /** Applies the complaint's current status, also after a decision was taken back. */
   settle(complaint: Complaint): void {
     if (!isNoShow(complaint)) return;
     const interview = this.data.get(complaint.interviewId ?? 0);
@@ -144,7 +140,7 @@ export class NoShows {
     return chatBetween(this.backend, respondentId, userId);
   }
 
-  /** Whoever has blocked or unblocked them by hand goes on as they wish. */
+  /** Lifts or keeps the automatic block, but never one that was set by hand. */
   private settleBlock(complaint: Complaint): void {
     const { userId, respondentId, typeId, status, gone } = complaint;
     const { blocks } = this.backend.world.chat;
@@ -158,7 +154,7 @@ export class NoShows {
     setBlock(this.backend, chat, 2, holds);
   }
 
-  /** It is counted, and others read so: also without a penalty they have to know. */
+  /** Tells the accused whether the no-show counts: others see their number. */
   private tellAccused(complaint: Complaint, interview: DeepReadonly<Interview> | undefined): void {
     const isCounted = complaint.status === ReviewStatus.passed;
     if (isCounted === (complaint.isCounted ?? false)) return;

@@ -34,7 +34,7 @@ function noShowOf({ backend }: Interviews, { id, recruiterId, absence }: Intervi
   return absence === "found" ? NoShow.true : (noShowReported(backend, recruiterId, id)?.status ?? null);
 }
 
-/** Why nothing more comes from the other one. Who can sign in still can. */
+/** Why the other side no longer answers; one may still be able to sign in. */
 export function whyEnded(interviews: Interviews, dignity: Dignity, interview: Interview): string | null {
   const other = interviews.market.account(
     dignity === Dignity.jobSeeker ? interview.recruiterId : interview.jobSeekerId,
@@ -46,7 +46,7 @@ export function whyEnded(interviews: Interviews, dignity: Dignity, interview: In
   );
 }
 
-/** The other one's number, where one of the two knows it. */
+/** The other side's phone number, if it was exchanged. */
 function phoneFor({ backend }: Interviews, dignity: Dignity, { chatId }: Interview): string | null {
   const chat = backend.world.chat.chats.peek(chatId);
   return chat ? contactFor(backend, chat, dignity).phone : null;
@@ -90,7 +90,7 @@ export function recordOut(interviews: Interviews, me: Caller, interview: Intervi
     complaintNum,
     whyOver: whyEnded(interviews, me.dignity, interview),
     interviewRecordResult: {
-      // A result that came by itself need not be asked for.
+      // Nobody has to ask for a result that is there.
       askResult: askedAt === null && result === null ? 0 : 1,
       cancelReason: interview.cancelled?.reason,
       contactId: contact.id,
@@ -120,7 +120,7 @@ export function recordOut(interviews: Interviews, me: Caller, interview: Intervi
   };
 }
 
-/** What the chat says of its interview; an invitation whose reminder was opened is not announced again. */
+/** The current interview above a chat; null after its reminder was opened. */
 export function interviewDetails(interviews: Interviews, interview: Interview) {
   if (interviews.status(interview) === InterviewStatus.WAIT_RECEIVE && interview.reminded) return null;
   const { market } = interviews;
@@ -206,7 +206,7 @@ export function calendarRow(interviews: Interviews, me: Caller, interview: Inter
   };
 }
 
-/** What an interview pays the job seeker for coming. Its place is forgotten where its record is. */
+/** A red envelope. The place is missing if the interview was deleted. */
 export type Envelope = Pick<Interview, "id" | "positionId" | "invitedAt" | "from" | "to" | "packet"> &
   Partial<Pick<Interview, "place" | "absence">> & { signIn: number };
 

@@ -6,19 +6,19 @@ import type { Interview } from "./world.ts";
 
 const CONFIRMED_AFTER = 7;
 
-/** Whether its hour is so near, or so little past, that its job seeker can sign in. */
+/** Whether one can sign in to it now: from an hour before it to an hour after. */
 export const isNear = ({ from }: Pick<Interview, "from">, now: number): boolean =>
   now >= from - SIGN_IN_LASTS && now < from + SIGN_IN_LASTS;
 
-/** So near each other that one visit would sign in to both. */
+/** So close in time that one visit counts for both. */
 export const isSameVisit = (one: Pick<Interview, "from">, other: Pick<Interview, "from">): boolean =>
   Math.abs(one.from - other.from) < 2 * SIGN_IN_LASTS;
 
-/** Called off when whoever had agreed may have been on the way: they can still sign in, and earn the red envelope. */
+/** Cancelled when its job seeker may have been on the way: they can still sign in, and earn the red envelope. */
 const isLateCancelled = ({ cancelled, answer, from, packet }: Interview): boolean =>
   packet > 0 && answer?.isYes === true && cancelled !== null && cancelled.at >= from - SIGN_IN_LASTS;
 
-/** One that its recruiter never ends is over a day after its hour. */
+/** When it is over: a day after its time, if the recruiter doesn't end it. */
 export const overAt = ({ endedAt, from }: Interview): number => endedAt ?? from + DAY;
 
 export function statusOf(interview: Interview, now: number): number {
@@ -27,7 +27,7 @@ export function statusOf(interview: Interview, now: number): number {
   if (!answer) return now < from ? InterviewStatus.WAIT_RECEIVE : InterviewStatus.TIMEOUT_UN_RECEIVE;
   if (!answer.isYes) return InterviewStatus.REFUSE;
   if (now >= overAt(interview)) return InterviewStatus.INTERVIEW_DONE;
-  // Who comes a little late may still sign in, which the app offers only before the interview.
+  // Late job seekers can still sign in, which the app offers only before the interview.
   const isAwaited = packet > 0 && signedInAt === null && now < from + SIGN_IN_LASTS;
   return now < from || isAwaited ? InterviewStatus.WAITE_INTERVIEW : InterviewStatus.TIME_COME;
 }
@@ -35,11 +35,11 @@ export function statusOf(interview: Interview, now: number): number {
 export function signInOf(interview: Interview, now: number): number {
   const { confirmedAt, signedInAt, from, absence } = interview;
   if (absence === "found") return SignIn.late;
-  if (signedInAt !== null && absence === "claimed") return SignIn.done; // nothing confirms it meanwhile
+  if (signedInAt !== null && absence === "claimed") return SignIn.done; // not confirmed while the complaint is open
   if (confirmedAt !== null) return SignIn.confirmed;
-  // Who has come has earned it, whatever becomes of the interview.
+  // A sign-in counts even if the interview is cancelled.
   if (signedInAt !== null) {
-    // Signing in early pays no earlier, and an interview that is moved afterwards pays no later.
+    // Confirmed by itself some working days after the interview; if that was moved afterwards, after the sign-in.
     const came = Math.min(Math.max(signedInAt, from), signedInAt + DAY);
     return now < workdaysAfter(came, CONFIRMED_AFTER) ? SignIn.done : SignIn.confirmed;
   }
@@ -50,17 +50,17 @@ export function signInOf(interview: Interview, now: number): number {
   return status === InterviewStatus.CANCEL ? SignIn.void : SignIn.late;
 }
 
-/** When the red envelope comes back if nothing more happens; never once it has been earned. */
+/** When the red envelope is refunded if nothing more happens; null once it is earned. */
 export function envelopeEnd(interview: Interview): number | null {
   const { signedInAt, cancelled, answer, from, absence } = interview;
-  if (absence === "found") return 0; // nobody had earned it
+  if (absence === "found") return 0; // it was never earned
   if (signedInAt !== null) return null;
   if (cancelled && !isLateCancelled(interview)) return cancelled.at;
   if (!answer) return from;
   return answer.isYes ? from + SIGN_IN_LASTS : answer.at;
 }
 
-/** The beginning of the working day that is so many after the day of a moment. */
+/** The start of the n-th working day after a moment. */
 function workdaysAfter(at: number, count: number): number {
   let day = dayjs(at).startOf("day");
   for (let left = count; left > 0; left -= day.day() % 6 === 0 ? 0 : 1) day = day.add(1, "day");

@@ -7,11 +7,11 @@ export const interviewTables = (store: Store) => ({
     ...["jobSeekerId+from", "recruiterId+from"],
   ]),
   offers: store.table<Offer>("offers", ["interviewId"]),
-  /** Whom job seekers may ask for, by recruiter; the first is the one proposed. */
+  /** Contact persons, by recruiter; the first is the default. */
   contacts: store.table<Contact[]>("contacts"),
 });
 
-/** What was agreed on and done. Everything that follows from the time is worked out in `state.ts`. */
+/** Only facts; the status is derived from them and the time, in `state.ts`. */
 export interface Interview extends Terms {
   id: number;
   chatId: number;
@@ -19,7 +19,7 @@ export interface Interview extends Terms {
   recruiterId: number;
   companyId: number;
   invitedAt: number;
-  /** The job seeker has opened the invitation's reminder. */
+  /** The job seeker has opened the reminder. */
   reminded: boolean;
   answer: { at: number; isYes: boolean } | null;
   cancelled: { at: number; reason: string } | null;
@@ -29,23 +29,20 @@ export interface Interview extends Terms {
   endedAt: number | null;
   askedAt: number | null;
   result: ChatInterviewResultType | null;
-  /**
-   * Somebody has complained that the other one did not come: that is looked into, it was found true of the job seeker, or the red
-   * envelope goes on without regard to it.
-   */
+  /** A complaint about a no-show: it is open, it was upheld against the job seeker, or it no longer affects the red envelope. */
   absence?: "claimed" | "found" | "settled";
-  /** One of the two is gone: it is there for what may still come of its red envelope, and in no other list. */
+  /** The other account is deleted: it is kept only for its red envelope, and in no other list. */
   isRemnant?: true;
 }
 
-/** What the recruiter proposes. */
+/** The terms of an interview. */
 export interface Terms {
   positionId: number;
   from: number;
   to: number | null;
   contact: { id: number; name: string; phone: string };
   place: { name: string; address: string; lat: string; lon: string };
-  /** Yuan for whoever comes and signs in. */
+  /** The red envelope in yuan: paid for coming and signing in. 0 is none. */
   packet: number;
 }
 

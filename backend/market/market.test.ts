@@ -463,7 +463,7 @@ test("of those who have the app open, recruiters see who hides, and whoever look
   expect(heard()).toEqual([[], [recruiter.hxUname], [recruiter.hxUname], []]);
 
   phones[1]!.close();
-  expect([...im.present.values()]).toEqual([seeker.id, other.userId]);
+  expect([...im.online.values()]).toEqual([seeker.id, other.userId]);
 });
 
 describe("a recruiter", () => {

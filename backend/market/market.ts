@@ -153,7 +153,7 @@ export class Market {
     const { im } = this.backend;
     const changed = this.accounts.peek(userId)?.hxUname;
     const ids = new Set(to);
-    for (const [name, id] of im.present) if (ids.has(id)) im.pushChats(name, { changed });
+    for (const [name, id] of im.online) if (ids.has(id)) im.pushChats(name, { changed });
   }
 
   /** Somebody's resume has changed: their other phones see it, and the recruiters who may have it open. */

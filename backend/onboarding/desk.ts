@@ -95,18 +95,18 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
     title: "待退回的认证款",
     empty: "没有要退回的认证款",
     entries: () =>
-      remittances.due().map(({ id, userId, company, amount, until, at, isBooked }) => {
+      remittances.due().map(({ id, userId, company, amount, until, at, hasCome }) => {
         const { phone, recruiter } = accounts.peek(userId ?? 0) ?? {};
         const applicant = phone ? `${recruiter?.company.realName ?? ""} ${phone}`.trim() : "账号已注销";
         return {
           id: String(id),
           by: userId ?? undefined,
           at,
-          title: `${company} · ¥${amount.toFixed(2)}${isBooked ? "" : " · 未核实到账"}`,
+          title: `${company} · ¥${amount.toFixed(2)}${hasCome ? "" : " · 未核实到账"}`,
           text: `由该企业的对公账户汇入，限 ${until} 前，申请人：${applicant}`,
           actions: [
             { label: "已退回", isFinal: true, run: () => remittances.send(id) },
-            ...(isBooked ? [] : [{ label: "未收到", isFinal: true, run: () => remittances.forget(id) }]),
+            ...(hasCome ? [] : [{ label: "未收到", isFinal: true, run: () => remittances.forget(id) }]),
           ],
         };
       }),

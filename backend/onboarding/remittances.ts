@@ -25,13 +25,13 @@ export class Remittances {
     if (known) return known;
     const id = this.backend.nextId();
     const at = this.backend.clock.now();
-    return this.data.set(id, { id, userId, company, amount, until, at, isBooked: false, sentAt: null });
+    return this.data.set(id, { id, userId, company, amount, until, at, hasCome: false, sentAt: null });
   }
 
   /** A reviewer has seen it. */
   receive(account: Account): void {
     const remittance = this.expect(account);
-    if (remittance) Object.assign(remittance, { isBooked: true, at: this.backend.clock.now() });
+    if (remittance) Object.assign(remittance, { hasCome: true, at: this.backend.clock.now() });
   }
 
   /** What is to be sent back, the longest first. */

@@ -23,7 +23,7 @@ export interface Remittance {
   until: string;
   /** Since when it is said to be on its way, or has come. */
   at: number;
-  isBooked: boolean;
+  hasCome: boolean;
   /** When it went back. */
   sentAt: number | null;
 }

@@ -5,17 +5,17 @@ import { Refusal, report } from "../kit.ts";
 import { clientAddress } from "./client_address.ts";
 import type { Data } from "./data.ts";
 
-/** A phone asks after a minute, or up to two in the background, whether its line still holds. */
+/** The app sends a ping each minute, or every two in the background. */
 const SILENCE_ENDS_AFTER = 150_000;
 /** The app logs in at once. */
 const LOGIN_ENDS_AFTER = 30_000;
-/** In bytes, more than all that a phone with a slow network has missed. Whoever lets more wait doesn't read. */
+/** Bytes that may wait to be sent: more than a slow phone ever misses. */
 const MOST_UNREAD = 4 * 1024 * 1024;
 /** From one address: a school or a company has fewer people. */
-const MOST_LINES = 5_000;
+const MOST_CONNECTIONS = 5_000;
 
-function serveLine(client: WebSocket, data: Data): void {
-  /** What goes wrong on a line ends that line, not the server. */
+function serve(client: WebSocket, data: Data): void {
+  /** An error ends this connection, not the server. */
   const attempt = (step: () => void) => {
     try {
       step();
@@ -27,7 +27,7 @@ function serveLine(client: WebSocket, data: Data): void {
   client.on("error", () => client.terminate());
   attempt(() => {
     const backend = data.open();
-    const line = backend.im.connect(
+    const connection = backend.im.connect(
       (text) => (client.bufferedAmount > MOST_UNREAD ? client.terminate() : client.send(text)),
       () => client.close(),
     );
@@ -35,39 +35,39 @@ function serveLine(client: WebSocket, data: Data): void {
     let silence = endAfter(LOGIN_ENDS_AFTER);
     client.on("message", (said) =>
       attempt(() => {
-        if (client.readyState !== client.OPEN) return client.terminate(); // it has been told to go
+        if (client.readyState !== client.OPEN) return client.terminate(); // it is being closed
         clearTimeout(silence);
         silence = endAfter(SILENCE_ENDS_AFTER);
-        if (data.open() === backend) line.receive(String(said));
+        if (data.open() === backend) connection.receive(String(said));
         else client.close(); // its data has been deleted
       }),
     );
     client.on("close", () => {
       clearTimeout(silence);
-      line.close();
+      connection.close();
     });
   });
 }
 
-/** Takes the web sockets to the message service; false for any other. */
+/** Handles WebSocket upgrades to the message service at `/im`; false for any other. */
 export function webSockets(data: Data) {
   const sockets = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 });
-  const held = new Map<string, number>();
+  const open = new Map<string, number>();
   return (request: IncomingMessage, socket: Duplex, head: Buffer): boolean => {
     if (!/^\/im(\?|$)/.test(request.url ?? "")) return false;
     const address = clientAddress(request);
-    const count = held.get(address) ?? 0;
-    if (address && count >= MOST_LINES) {
+    const count = open.get(address) ?? 0;
+    if (address && count >= MOST_CONNECTIONS) {
       socket.destroy();
       return true;
     }
-    held.set(address, count + 1);
+    open.set(address, count + 1);
     socket.once("close", () => {
-      const left = held.get(address)! - 1;
-      if (left > 0) held.set(address, left);
-      else held.delete(address);
+      const left = open.get(address)! - 1;
+      if (left > 0) open.set(address, left);
+      else open.delete(address);
     });
-    sockets.handleUpgrade(request, socket, head, (client) => serveLine(client, data));
+    sockets.handleUpgrade(request, socket, head, (client) => serve(client, data));
     return true;
   };
 }

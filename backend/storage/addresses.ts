@@ -3,7 +3,7 @@ import { operatorPicture } from "./pictures.ts";
 import { typeOf } from "./types.ts";
 import { stillOf } from "./videos.ts";
 
-/** The storage key that an address names; of no file when it leads elsewhere. */
+/** The storage key in a URL; if it leads elsewhere, there is no such file. */
 export function keyIn(address: string): string {
   try {
     return decodeURIComponent(new URL(address, "http://localhost").pathname.replace(/^\/storage\//, ""));
@@ -12,8 +12,8 @@ export function keyIn(address: string): string {
   }
 }
 
-/** A video's picture stays and goes with it. One that has none by now gets none later, which nobody would have looked at. */
-function mark({ world }: Backend, key: string, unusedSince?: number): void {
+/** Marks a file as unused since a moment, or as used; a video's picture goes with it. */
+function setUnused({ world }: Backend, key: string, unusedSince?: number): void {
   const { objects } = world.storage;
   const file = objects.get(key);
   if (!file) return;
@@ -23,20 +23,15 @@ function mark({ world }: Backend, key: string, unusedSince?: number): void {
   }
 }
 
-/**
- * A record names it no longer: it goes after a day, for whoever still has it open, unless another one shows it. Whatever lets go of
- * a file says so here.
- */
+/** To be called when a record no longer names a file. A day later it is deleted, unless another record still references it. */
 export function releaseFile(backend: Backend, address: string | null | undefined): void {
-  if (address) mark(backend, keyIn(address), backend.clock.now());
+  if (address) setUnused(backend, keyIn(address), backend.clock.now());
 }
 
 /**
- * The address of a file that somebody puts to use, as all phones find it, whichever way they reach the server; some are named
- * by their storage key alone. It has to lie in the storage, and knowing where another's lies is not enough. What has been stored
- * for a company lies in a folder with its number, and is there for all its recruiters. From then on the file is kept: nothing
- * that a user sends may name one in a record without this. Browsers show a picture whatever its name says: what is no picture by
- * its name, and was not looked at as one, is used for nothing else than what it is.
+ * Checks an upload that a user wants to put into a record, keeps it from being deleted, and returns its address. Every record that
+ * names a file has it from here. Users may only name their own files, and those of their company, whose folder has its number. The
+ * kind goes by the file's extension, as browsers show a picture whatever its name says.
  */
 export function claimFile(
   backend: Backend,
@@ -51,11 +46,11 @@ export function claimFile(
   const isCompanys = folder === account.recruiter?.corporationId;
   if (file && file.owner !== account.id && !isCompanys) refuse("无权使用他人的文件", 403);
   if (file && !typeOf(key)?.startsWith(kind)) refuse("文件类型不正确");
-  mark(backend, key);
+  setUnused(backend, key);
   return `/storage/${key}`;
 }
 
-/** The same in place of another one, which is given up. */
+/** The same in place of another file, which is released. */
 export function replaceFile(backend: Backend, me: Caller, address: string, before: string | null | undefined): string {
   releaseFile(backend, before);
   return claimFile(backend, me, address);

@@ -4,13 +4,13 @@ import { keyIn } from "./addresses.ts";
 import { stillOf } from "./videos.ts";
 
 /*
- * Which stored files are still shown, by their addresses: whoever lets go of one needs not know who else has it. Each record that
- * names a file is among these, but for a chat's pictures and recordings: they are its own, and go with it.
+ * Which uploaded files are still referenced, by their addresses: no others are kept (garbage collection). A new record that names a
+ * file has to be added here. Only a chat's pictures and recordings aren't: they are deleted with the chat.
  */
 
 export const filesOfCompanies = (backend: Backend): ReadonlySet<string> => collect(ofCompanies(backend));
 
-/** Also what others have received from them, or read of them. */
+/** Also what others have received from them. */
 export const filesOfPerson = (backend: Backend, userId: number): ReadonlySet<string> =>
   collect(ofPerson(backend, userId));
 

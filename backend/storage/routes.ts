@@ -18,17 +18,17 @@ interface StoredFile {
   owner: number;
   /** In bytes. */
   size?: number;
-  /** Since when it waits to be put to use, or to go. */
+  /** Since when no record names it: a day later it is deleted. */
   unusedSince?: number;
-  /** It has never been put to use: nobody else has seen it. */
+  /** No record has named it yet: nobody else has seen it. */
   isNew?: true;
 }
 
 export const storageTables = (store: Store) => ({
   objects: store.table<StoredFile>("objects", ["owner", "unusedSince"]),
-  /** How many bytes are kept of each account. */
+  /** Disk quota: how many bytes each account uses. */
   kept: store.table<number>("kept"),
-  /** By security token. */
+  /** Upload credentials, by security token. */
   credentials: store.table<{ accountId: number; since: number }>("credentials", ["accountId", "since"]),
 });
 
@@ -36,11 +36,11 @@ interface ReceivedFile {
   size: number;
   source: Source;
   keepAs(key: string): Promise<void>;
-  /** Does nothing once it is kept. */
+  /** Deletes it, unless it was kept. */
   drop(): Promise<void>;
 }
 
-/** Where the bytes of uploads lie. */
+/** The object storage behind the uploads: a folder on disk, or memory in tests. */
 export interface FileStore {
   /** Nothing when there is no such file. */
   sizeOf(key: string): Promise<number | undefined>;
@@ -48,8 +48,8 @@ export interface FileStore {
   /** From one byte to another, both included. */
   read(key: string, from: number, to: number): ReadableStream;
   /**
-   * Takes a file in, piece by piece. It has its key once all of it is here. An upload of this size is refused for want of room,
-   * which ends sooner for whoever has more kept already than is left for all.
+   * Streams an upload in; `keepAs` then gives it its key. Refuses a `size` for which the disk has no room: whoever has `kept` much already
+   * is refused sooner.
    */
   receive(
     bytes: Uint8Array<ArrayBuffer> | ReadableStream<Uint8Array<ArrayBuffer>>,
@@ -81,20 +81,20 @@ export function memoryFiles(): FileStore {
 const MEGABYTE = 1024 * 1024;
 const LARGEST = 50 * MEGABYTE;
 
-/** Of one account: ten pictures and as many voice messages on each day of ten years are less than half of it. */
+/** The disk quota of one account: twice what ten pictures and ten voice messages a day make in ten years. */
 const MOST_KEPT = 20 * 1024 * MEGABYTE;
 
-/** Who is sent a resume opens it on the way: it is a document, and a small one. */
+/** Resumes are opened on phones. */
 const LARGEST_RESUME = 20 * MEGABYTE;
 const isResume = (key: string) => key.startsWith("resume/");
 
-/** Folders that name a user, whom an invited one's phone has yet to know; the others name a company or a chat, or nothing yet. */
+/** Where uploads may go. `head` and `resume` name the user, the others a company or a chat; the name may be missing. */
 const FOLDER = /^(?:(head|resume)\/(\d*)|(?:im|template|logo|album|boss|license)\/[\w-]*)\/(?:[\w-]+\/)*[\w-]+\.\w+$/;
 
-/** Who has the files that prove the complaints of people who are gone: see `keepComplaints`. */
+/** Owns the proof in complaints of people who have cancelled their account: see `keepComplaints`. */
 const OPERATOR = 0;
 
-/** Of one account: each upload may ask for one. */
+/** Of one account; each upload may ask for one. */
 const MOST_CREDENTIALS = 100;
 
 function keep({ objects, kept }: Backend["world"]["storage"], key: string, size: number): void {
@@ -113,7 +113,7 @@ export function credentialRoutes(backend: Backend): Hono {
     objects.delete(key);
     store.afterCommit(() => void remove(key));
   };
-  /** What nobody has put to use for a day, or shows any more. */
+  /** Garbage collection: deletes what no record has named for a day. */
   const dropUnused = async () => {
     const keys = objects.expired("unusedSince", clock.now() - DAY);
     if (keys.length === 0) return;
@@ -121,7 +121,7 @@ export function credentialRoutes(backend: Backend): Hono {
     const ofPeople = new Map<number, ReadonlySet<string>>();
     for (const key of keys) {
       const file = objects.get(key);
-      if (file?.unusedSince === undefined) continue; // somebody else had a turn
+      if (file?.unusedSince === undefined) continue; // changed while the lock was yielded
       const { owner } = file;
       const theirs = ofPeople.get(owner) ?? filesOfPerson(backend, owner);
       ofPeople.set(owner, theirs);
@@ -131,13 +131,13 @@ export function credentialRoutes(backend: Backend): Hono {
       await store.yieldLock();
     }
   };
-  // Pictures and papers that a company shows stay with the company.
+  // What a company shows stays with the company.
   backend.onAccountDeleted.push(async ({ id }) => {
     credentials.deleteWhere("accountId", id);
     const shown = filesOfCompanies(backend);
     for await (const [key] of store.each(objects, "owner", id)) {
       if (shown.has(`/storage/${key}`)) continue;
-      await remove(key); // should the server end now, it still knows of it
+      await remove(key); // in this order, so that a crash leaves no file without a record
       drop(key);
     }
   });
@@ -176,7 +176,7 @@ async function digestOf(source: Source): Promise<string> {
   return hash.digest("hex");
 }
 
-/** Players ask for a video or sound piece by piece. */
+/** Serves a file, or the byte range that a video player asks for. */
 async function answerRange(
   files: Pick<FileStore, "sizeOf" | "read">,
   key: string,
@@ -215,7 +215,7 @@ export function storageRoutes(backend: Backend): Hono {
     const isStill = wish?.startsWith("video/snapshot");
     const video = isStill ? null : await answerRange(sampleVideos, key, c.req.header("range"));
     if (video) return video;
-    // The operator's own form lies beside the uploads, which have longer names.
+    // The operator can replace this form by a file in the folder of uploads.
     const form = key === DECLARATION && (await answerRange(files, "gsjcbgsqh.png", c.req.header("range")));
     if (form) return form;
     const drawn = operatorPicture(key);
@@ -246,7 +246,7 @@ export function storageRoutes(backend: Backend): Hono {
     limits.files.take(phone);
     limits.bytes.take(phone, size);
     const file = await files.receive(c.req.raw.body ?? new Uint8Array(), size, theirs).catch((error) => {
-      limits.bytes.take(phone, -size); // a bad line breaks off many times
+      limits.bytes.take(phone, -size); // broken connections don't count
       throw error;
     });
     try {
@@ -254,7 +254,7 @@ export function storageRoutes(backend: Backend): Hono {
       if (isResume(key) && file.size > LARGEST_RESUME) return tooLarge();
       if (typeOf(key)!.startsWith("image/") && !(await isPicture(file.source)))
         return deny("无法识别该图片，请换一张", 400);
-      // What others may have seen at an address stays what it was.
+      // A file that a record names is immutable.
       let isFixed = false;
       await store.transaction(async () => {
         const known = objects.get(key);
@@ -263,13 +263,13 @@ export function storageRoutes(backend: Backend): Hono {
         if (isFixed) return false;
         if (!known) objects.set(key, { owner: accountId, unusedSince: clock.now(), isNew: true });
         keep(backend.world.storage, key, file.size);
-        store.commit(); // no file lies there of which nobody knows
+        store.commit(); // a crash leaves no file without a record
         await file.keepAs(key);
         return true;
       });
-      if (!credentials.has(token)) return deny("上传凭证已失效，请重试", 403); // cancelled meanwhile
+      if (!credentials.has(token)) return deny("上传凭证已失效，请重试", 403); // the account was cancelled meanwhile
       if (objects.peek(key)?.owner !== accountId) return deny("文件已存在", 409);
-      // A phone that has lost the answer sends the same once more.
+      // A retry sends the same file once more.
       const isSame = async () =>
         (await files.sizeOf(key)) === file.size &&
         (await digestOf(files.sourceOf(key))) === (await digestOf(file.source));
@@ -282,7 +282,7 @@ export function storageRoutes(backend: Backend): Hono {
 
   storage.onError((error) => {
     if (!(error instanceof Refusal)) throw error;
-    return reply({ code: 429, msg: error.message, data: null }, 429); // there will be room again
+    return reply({ code: 429, msg: error.message, data: null }, 429); // the app tries again later
   });
   return storage;
 }

@@ -14,13 +14,13 @@ import { tell } from "../support/notices.ts";
 import { Event, type JoinRequest } from "./world.ts";
 
 /**
- * Who belongs to a company: whoever comes, goes or gets another duty does so here, which writes the company's log and tells the
- * person's phones. A company has one administrator for as long as it has people.
+ * A company's team: joining, leaving, duties, disabling and handing over the administrator's role. Each change is written to the
+ * audit log and pushed to the person's phones. A company has exactly one administrator while it has people.
  */
 export class Members {
   constructor(private readonly backend: Backend) {}
 
-  /** Everybody, the disabled too, in the order in which they came. */
+  /** Everybody, also who is disabled, in the order in which they joined. */
   of(companyId: number): Account[] {
     return this.backend.world.account.accounts
       .where("recruiter.corporationId", String(companyId))
@@ -31,7 +31,7 @@ export class Members {
     return this.of(companyId).find(isAdministrator);
   }
 
-  /** One of the company's people by their place in it, or by their id. */
+  /** One member, by their `relationId` or their user id. */
   one(company: Company, by: { relationId: number } | { userId: number }): Account {
     const found = this.of(company.id).find(({ id, recruiter }) =>
       "userId" in by ? id === by.userId : recruiter?.relationId === by.relationId,
@@ -55,7 +55,7 @@ export class Members {
     this.pushRecord(account);
   }
 
-  /** The administrator of others hands the role over before going. */
+  /** Refuses to let an administrator go before they have handed the role over. */
   mustBeFree(account: Account, next?: Pick<Company, "name">): void {
     if (!this.isNeeded(account)) return;
     refuse(next ? `您是企业管理员，转让管理员身份后才能加入${next.name}` : "您是企业管理员，请先转让管理员身份");
@@ -65,24 +65,24 @@ export class Members {
     return isAdministrator(account) && this.of(Number(account.recruiter?.corporationId)).length > 1;
   }
 
-  /** To be said before somebody is gone. */
+  /** Logs that somebody leaves, and frees what they had of the company. To be called while they are still a member. */
   noteLeaving(account: Account, by = account): void {
     this.note(account, Event.left, by);
     const companyId = Number(account.recruiter!.corporationId);
     if (!this.of(companyId).some(({ id }) => id !== account.id)) {
       this.closeDoor(companyId);
-      new Cards(this.backend).takeAlong(`company/${companyId}`, `user/${account.id}`); // or whoever founds it anew would have it
+      new Cards(this.backend).takeAlong(`company/${companyId}`, `user/${account.id}`); // or the company's next founder would get them
     }
     this.layDown(account);
   }
 
-  /** What they had of the company to work with is free again, and nobody joins it any more on their invitation. */
+  /** Takes back the company's cards, and deletes the invitations that they have sent. */
   private layDown(account: Account): void {
     new Cards(this.backend).freeFrom(account);
     this.backend.world.team.invitations.deleteWhere("inviterId", account.id);
   }
 
-  /** Somebody is gone for good, and whoever has their number next begins anew. */
+  /** Part of deleting an account: a new owner of the phone number begins without invitations or requests. */
   forget(account: Account): void {
     const { invitations, requests } = this.backend.world.team;
     if (account.recruiter?.corporationId) {
@@ -93,7 +93,7 @@ export class Members {
     requests.deleteWhere("userId", account.id);
   }
 
-  /** Nobody is left who could let others in: no invitation holds, and who has asked for it is told so. */
+  /** The last member leaves: deletes the company's invitations, and ends the requests to join it. */
   private closeDoor(companyId: number): void {
     const { account: people, team, market } = this.backend.world;
     team.invitations.deleteWhere("companyId", companyId);
@@ -107,20 +107,20 @@ export class Members {
     }
   }
 
-  /** Nobody has refused it: the record names nobody there any more. */
+  /** Ends a request to join that nobody has refused: so its record names nobody. */
   endRequest({ recruiter }: Account): void {
     recruiter!.step = Step.rejected;
     recruiter!.company.boss = [];
   }
 
-  /** Who has found another way since then no longer asks. */
+  /** Whether a request to join still waits: the applicant may have changed their mind. */
   isWaiting({ userId, companyId, status }: JoinRequest): boolean {
     const recruiter = this.backend.world.account.accounts.peek(userId)?.recruiter;
     const isAsking = recruiter?.step === Step.asked && recruiter.company.corporation?.corporationId === companyId;
     return status === ReviewStatus.waits && isAsking;
   }
 
-  /** Back to the start of a recruiter's road. What they have begun for the company ends. */
+  /** Takes a recruiter out of the company, back to the start of onboarding. What they have begun for it is cancelled. */
   leave(account: Account, by: Account, why?: "closed"): void {
     cancelPending(this.backend, { account, dignity: Dignity.recruiter }, why);
     new Market(this.backend).closePostsOf(account.id);
@@ -146,8 +146,8 @@ export class Members {
   }
 
   /**
-   * Closes the recruiter's logins until the ban is lifted; that as a job seeker is nobody's business here. What they have begun
-   * ends as if they left.
+   * Blocks the recruiter's role until the company allows it again; as a job seeker they can still sign in. What they have begun is
+   * cancelled, as if they had left.
    */
   disable(account: Account, by: Account): void {
     cancelPending(this.backend, { account, dignity: Dignity.recruiter });
@@ -169,11 +169,11 @@ export class Members {
     account.recruiter!.disabledAt = null;
   }
 
-  /** Unless the one before is closed out, who hands nothing over. */
+  /** Hands over the administrator's role; `isBanned` if the one before was banned, and hands over nothing. */
   handOver(from: Account, to: Account, isBanned = false): void {
     from.recruiter!.role = "2";
     to.recruiter!.role = "1";
-    to.recruiter!.appointed = this.backend.nextId(); // what they have by now pays for nobody else
+    to.recruiter!.appointed = this.backend.nextId(); // only what they recharge from now on pays for colleagues
     const { market, team } = this.backend.world;
     for (const invitation of team.invitations.where("inviterId", from.id)) invitation.inviterId = to.id;
     const { name } = market.companies.peek(to.recruiter!.corporationId!)!;
@@ -184,7 +184,7 @@ export class Members {
     for (const account of [from, to]) this.pushRecord(account);
   }
 
-  /** Writes down that somebody has changed the company's page: once for what is saved in one go, photo by photo. */
+  /** Logs a change of the company's page, once for all changes within a minute. */
   noteChange(account: Account): void {
     const { log } = this.backend.world.team;
     const [last] = log.peekNewest("companyId", Number(account.recruiter!.corporationId), 1);
@@ -192,7 +192,7 @@ export class Members {
     if (!isSame || this.backend.clock.age(last.at) > MINUTE) this.note(account, Event.companyChanged);
   }
 
-  /** Writes down what happened to one of the company's people, or what they did to its page. */
+  /** Adds an entry to the company's audit log. */
   note(account: Account, event: Event, by = account): void {
     const id = this.backend.nextId();
     const { corporationId, relationId } = account.recruiter!;
@@ -209,13 +209,13 @@ export class Members {
     });
   }
 
-  /** Their phones look at their record again. */
+  /** Has somebody's phones reload their user record. */
   pushRecord({ hxUname }: Account): void {
     this.backend.im.pushChats(hxUname, { changed: hxUname });
   }
 }
 
-/** What a company's lists tell of one of its people. */
+/** A row of the company's member lists. */
 export function colleagueRecord(account: Account, company: Pick<Company, "name">) {
   const { interiorPost, outPost, avatar, enteredAt } = account.recruiter!;
   return {
@@ -232,7 +232,7 @@ export function colleagueRecord(account: Account, company: Pick<Company, "name">
   };
 }
 
-/** Of what was said on the road into a company only who they are is kept, which has been proved for good. */
+/** Ends onboarding: deletes what was entered for it, but for the proved identity. */
 function endRoad(backend: Backend, { recruiter }: Account): void {
   const { realName, cardId, faceAuth, businessLicense } = recruiter!.company;
   releaseFile(backend, businessLicense);
