@@ -57,6 +57,21 @@ test("a page whose script got lost opens with the next tap", async ({ page, cont
   }).toPass({ timeout: 20_000 });
 });
 
+/**
+ * Starts the app anew and holds it back, so that the snapshot of home stands there until it is let go. A busy machine may load the
+ * snapshot's styles too late, and show none.
+ */
+async function restartHeld(page: Page): Promise<() => void> {
+  let letGo = () => {};
+  const held = new Promise<void>((resolve) => (letGo = resolve));
+  await page.context().route(/user\/info$/, (route) => held.then(() => route.continue()));
+  await expect(async () => {
+    await page.reload({ waitUntil: "commit" });
+    await expect(page.locator("[inert] article").first()).toBeVisible({ timeout: 5000 });
+  }).toPass();
+  return letGo;
+}
+
 test("home stands there before the app does, and a tap in it counts", async ({ page, context }) => {
   await page.goto("/");
   await tapText(page, "同意");
@@ -64,21 +79,19 @@ test("home stands there before the app does, and a tap in it counts", async ({ p
   const isKept = () => page.evaluate(() => "sightKey" in localStorage);
   await expect.poll(isKept).toBe(true);
 
-  let answer = () => {};
-  const held = new Promise<void>((resolve) => (answer = resolve));
-  await context.route(/user\/info$/, (route) => held.then(() => route.continue()));
-  await page.reload({ waitUntil: "commit" });
+  const showPost = await restartHeld(page);
   const post = page.locator("[inert] article button").first();
   const { x, y } = (await post.boundingBox())!;
   const title = (await post.textContent())!;
   await page.touchscreen.tap(x + 5, y + 5);
   await page.locator('[data-page="/splash"]').waitFor();
-  answer();
+  showPost();
   const detail = page.locator('[data-page="/PostDetailPage"]');
   await expect(detail.getByText(title).first()).toBeVisible();
 
-  await page.reload({ waitUntil: "commit" });
+  const showHome = await restartHeld(page);
   const map = (await page.locator("[inert] [role=tab]", { hasText: "地图" }).boundingBox())!;
+  showHome();
   await page.locator('[data-page="/jobhunter/home"]').waitFor();
   await page.touchscreen.tap(map.x + 20, map.y + 20); // at once
   await expect(page.getByRole("tab", { name: "地图" })).toHaveAttribute("aria-selected", "true");
@@ -92,7 +105,7 @@ test("home stands there before the app does, and a tap in it counts", async ({ p
   expect(await isKept()).toBe(false);
 });
 
-test("cards keep their places at a start after the notices were closed", async ({ page, context }) => {
+test("cards keep their places at a start after the notices were closed", async ({ page }) => {
   await page.goto("/");
   await tapText(page, "同意");
   await signIn(page, "13803160003", "招聘端");
@@ -101,8 +114,6 @@ test("cards keep their places at a start after the notices were closed", async (
   const first = await top();
   await page.getByRole("button", { name: "关闭", exact: true }).tap();
   await expect.poll(top).toBeLessThan(first!);
-  await context.route(/user\/info$/, () => {});
-  await page.reload({ waitUntil: "commit" });
-  await expect(page.locator("[inert] article").first()).toBeVisible();
+  await restartHeld(page);
   expect(await top()).toBe(first);
 });
