@@ -13,7 +13,7 @@ const TITLES: Record<ReviewedChange, string> = {
   abbreviation: "变更公司简称",
 };
 
-/** What companies say of themselves and others have to agree to waits here for an answer. */
+/** Reviews of company profiles in the admin panel. */
 export function addCompanyDesk(backend: Backend): void {
   const members = new Members(backend);
   const { companies } = backend.world.market;
@@ -70,7 +70,7 @@ export function addCompanyDesk(backend: Backend): void {
       .filter(({ item }) => item.status === ReviewStatus.waits)
       .map(({ item, title, text, file }) => {
         const answer = (status: ReviewStatus, reason: string | null) => () => {
-          if (status === ReviewStatus.passed && "passed" in item) releaseFile(backend, item.passed?.avatar); // this one takes its place
+          if (status === ReviewStatus.passed && "passed" in item) releaseFile(backend, item.passed?.avatar); // replaced by this one
           Object.assign(item, { status, reason });
         };
         return {
@@ -100,6 +100,6 @@ export function addCompanyDesk(backend: Backend): void {
       companies
         .look()
         .filter((company) => entriesOf(company).length > 0)
-        .flatMap(({ id }) => entriesOf(companies.get(id)!)), // whose answers change it
+        .flatMap(({ id }) => entriesOf(companies.get(id)!)), // the actions change the company
   });
 }

@@ -21,16 +21,15 @@ const CHANGES: Record<number, ReviewedChange> = {
   [CompanyChange.shortName]: "abbreviation",
 };
 
-/** Nobody else will see it. */
 const isRefused = ({ status }: { status: ReviewStatus }) => status === ReviewStatus.refused;
 
-/** How a company presents itself: kept up by its administrator, open to all its recruiters. */
+/** A company's public profile, edited by its administrator. */
 export function companyProfileRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const members = new Members(backend);
   const api = new Hono();
   const ownCompany = (c: Context) => market.companyOf(caller(backend, c));
-  /** Whoever changes something about the company stands in its log. */
+  /** The company to change; writes to its audit log. */
   const companyToChange = (c: Context) => {
     const me = caller(backend, c);
     const company = market.companyToManage(me);
@@ -98,7 +97,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
 
   const changeIn = (input: Input) => own(CHANGES, input.int("type")) ?? refuse("变更类型不正确");
 
-  // Logo, industry and short name wait for the reviewers at the desk.
+  // Logo, industry and short name need a review.
   api.post("/company/approve", async (c) => {
     const company = market.companyToManage(caller(backend, c));
     const input = await read(c);
@@ -187,7 +186,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
         .list("body")
         .map((item) => fileIn(c, item, "fileUrl", type === AlbumType.video ? "video" : undefined));
       const urls = new Set(sent.filter((url) => held.every((item) => item.url !== url)));
-      // What these replace goes only once they are here.
+      // The app deletes the ones that these replace afterwards: allow for both.
       if (urls.size > MOST_ITEMS[type] || held.length + urls.size > 2 * MOST_ITEMS[type])
         refuse(`最多上传${MOST_ITEMS[type]}个`);
       const item = { type, status: ReviewStatus.waits, reason: null, at: market.now } as const;

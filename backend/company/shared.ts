@@ -10,10 +10,10 @@ import type { Company, WorkAddress } from "../market/world.ts";
 import { readPage, recordsPage, table } from "../paging.ts";
 import { placesAround } from "../reference/places.ts";
 
-/** Of one recruiter. */
+/** Work addresses of one recruiter. */
 const MOST_ADDRESSES = 100;
 
-/** In whose list an address stands: its maker's as long as they recruit there, and then the administrator's. */
+/** Who manages an address: the recruiter who has added it or, if they have left, the administrator. */
 function ownerOf({ backend }: Market, { id }: Company, { maker = 0 }: WorkAddress): number | undefined {
   const { accounts } = backend.world.account;
   const account = accounts.peek(maker);
@@ -42,7 +42,6 @@ export function companySharedRoutes(backend: Backend): Hono {
   const api = new Hono();
   const ownCompany = (c: Context) => market.companyOf(caller(backend, c));
 
-  // All recruiters can choose from all of them.
   api.get("/company/address/selfList", (c) => {
     const company = ownCompany(c);
     return reply(table(addressesOf(company).map((address) => addressOut(market, company, address))));
@@ -64,7 +63,7 @@ export function companySharedRoutes(backend: Backend): Hono {
     };
   };
 
-  /** One address is the default one: the one that the administrator has last said to be, else the first. */
+  /** The default address: the one that the administrator has chosen, else the first. */
   const settleDefault = ({ account }: Caller, company: Company, address: WorkAddress, input: Input) => {
     const isDefault = input.int("beDefault", 0) === 1 && isAdministrator(account);
     if (isDefault) for (const other of company.addresses) other.beDefault = other === address ? 1 : 0;
@@ -98,7 +97,7 @@ export function companySharedRoutes(backend: Backend): Hono {
     const address = company.addresses.find((one) => one.id === id) ?? refuse("该地址不存在");
     if (address.maker !== me.account.id && !isAdministrator(me.account)) refuse("只能修改自己创建的地址", 403);
     const place = readAddress(input);
-    if (place.mapDetails !== address.mapDetails) address.community = ""; // it was said of the place before
+    if (place.mapDetails !== address.mapDetails) address.community = ""; // it belonged to the old place
     Object.assign(address, place);
     settleDefault(me, company, address, input);
     return ok();

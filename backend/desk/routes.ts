@@ -8,16 +8,16 @@ import { drawQrCode } from "../storage/qr_code.ts";
 import { SCRIPT, STYLE } from "./page.ts";
 import type { DeskAction, DeskEntry, DeskSection } from "./sections.ts";
 
-/** So many entries of a section are drawn, the rest is counted. */
+/** Entries that are shown of each section; the rest is counted. */
 const SHOWN = 50;
-/** Of one account or company; its others come behind everybody's. */
+/** Entries of one account or company before those of others. */
 const IN_FRONT = 5;
 
 function inTurn(entries: DeskEntry[]): DeskEntry[] {
   const counts = new Map<number, number>();
   const behind = new Set<DeskEntry>();
   for (const one of entries) {
-    if (!one.by) continue; // nobody's, or somebody's who is gone
+    if (!one.by) continue;
     const count = (counts.get(one.by) ?? 0) + 1;
     counts.set(one.by, count);
     if (count > IN_FRONT) behind.add(one);
@@ -25,13 +25,13 @@ function inTurn(entries: DeskEntry[]): DeskEntry[] {
   return [...entries.filter((one) => !behind.has(one)), ...behind];
 }
 
-/** Changes with all that somebody at the desk goes by. */
+/** A hash of what the operator sees: a button does nothing if the entry has changed since. */
 const markOf = ({ title, text, files }: DeskEntry): string =>
   createHash("sha256")
     .update(JSON.stringify([title, text, files]))
     .digest("base64url");
 
-/** What the outside world sees and does: text messages, answers to feedback, reviews, and on this machine alone the clock. */
+/** The admin panel at `/desk`: draws the sections of all areas, and runs their actions. */
 export function deskRoutes(backend: Backend): Hono {
   const { clock } = backend;
   const desk = new Hono();
@@ -52,7 +52,7 @@ export function deskRoutes(backend: Backend): Hono {
       : [],
   };
 
-  /** The year stands there only where it is another one. */
+  /** Without the current year. */
   const timeOf = (at: number) => clock.stamp(at).replace(clock.stamp().slice(0, 5), "").slice(0, -3);
 
   const buttons = (place: string, actions: DeskAction[] = [], seen = "") =>
@@ -106,13 +106,13 @@ export function deskRoutes(backend: Backend): Hono {
     </section>`;
   };
 
-  /** Numbers are found however they were typed: "139 0316-0001". */
+  /** Finds phone numbers with spaces or hyphens. */
   const soughtIn = (c: Context, id: string) => {
     const typed = (c.req.query(id) ?? "").trim().slice(0, 100);
     return /^[\d\s-]+$/.test(typed) ? typed.replace(/\D/g, "") : typed;
   };
 
-  /** Each section keeps to its column, whatever comes into others. */
+  /** Sections never change columns. */
   const columns = () => {
     const half = Math.ceil(backend.desk.length / 2);
     return [backend.desk.slice(0, half), backend.desk.slice(half)];
@@ -161,7 +161,7 @@ export function deskRoutes(backend: Backend): Hono {
     return [`“${label}”${isFinal ? "不能撤回" : ""}，确定吗？\n`, ...typed, about].filter(Boolean).join("\n");
   };
 
-  /** Does what a button says. Of a page that asks first it is handed `asks`, and answers the question, if there is one. */
+  /** Runs an action. A page that asks for confirmation first sends `asks`, and gets the question. */
   desk.post("/", async (c) => {
     if (!sameOrigin(c)) refuse("只能在控制台页面操作", 403);
     const { action = "", text = "", choice = "", seen = "", asks } = await c.req.parseBody();
@@ -171,7 +171,7 @@ export function deskRoutes(backend: Backend): Hono {
     await backend.store.transaction(() => {
       const owner = [...backend.desk, clockSection].find(({ id }) => id === sectionId);
       const entry = entryId ? owner?.entries(soughtIn(c, owner.id)).find(({ id }) => id === entryId) : undefined;
-      // A button that is gone meanwhile does nothing, rather than what stands in its place now; nor does one below other words.
+      // Does nothing if the entry is gone or has changed since the page was drawn.
       const isAsSeen = !entry || markOf(entry) === seen;
       const found = isAsSeen && (entryId ? entry : owner)?.actions?.find(({ label }) => label === wanted);
       if (!found || found.choices?.includes(given[1]) === false) return refuse("这一项已有变化，请看过再操作");

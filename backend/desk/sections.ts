@@ -1,14 +1,14 @@
-/** Something of the outside world that the person at the desk sees, and may answer. Areas add their own. */
+/**
+ * A section of the admin panel (the "desk" at `/desk`), where the operator moderates, pays and answers. Areas add their own to
+ * `backend.desk`.
+ */
 export interface DeskSection {
   id: string;
   title: string;
   empty: string;
-  /**
-   * What has to be seen first: of many only the first are drawn. Whoever has waited longest comes before others. Where something can
-   * be sought, it is handed what somebody has typed, each in their own window, and shows what was found and nothing else.
-   */
+  /** The entries, the most urgent first: only the first ones are shown. With a search, only what it finds. */
   entries(sought?: string): DeskEntry[];
-  /** Says what can be sought here. */
+  /** The placeholder of the search field; without one there is no search. */
   seeks?: string;
   /** Buttons above the list. */
   actions?: DeskAction[];
@@ -16,34 +16,34 @@ export interface DeskSection {
 
 export interface DeskEntry {
   id: string;
-  /** The account or company that has brought it: whoever brings many hides nobody else's. */
+  /** The account or company behind it: one with many entries doesn't hide the others'. */
   by?: number;
   at: number;
   title: string;
   text: string;
-  /** Shown large, to be read or copied. */
+  /** Shown large, such as a code from a text message. */
   code?: string;
-  /** Opens the app. */
+  /** A link into the app. */
   link?: string;
-  /** Drawn as a code to be scanned. */
+  /** Shown as a QR code. */
   qrCode?: string;
-  /** Addresses of the pictures and videos that it is about. */
+  /** Pictures and videos, by address. */
   files?: readonly string[];
   actions?: DeskAction[];
 }
 
 export interface DeskAction {
   label: string;
-  /** What has to be chosen beside the button; the first stands there already. */
+  /** A select beside the button; the first choice is the default. */
   choices?: readonly string[];
-  /** With a hint the button comes with a text field, whose text is handed over. */
+  /** A text field beside the button, with this placeholder. */
   hint?: string;
-  /** It can't be taken back: the page asks first, and says so. */
+  /** It can't be undone: asks for confirmation, and says so. */
   isFinal?: boolean;
-  /** It can, but has weight: the page asks. */
+  /** Asks for confirmation. */
   isWeighty?: boolean;
-  /** What comes of the typed words, which the page's question shows in their place. Refuses what `run` would. */
+  /** The text of the confirmation. Throws like `run`. */
   preview?(text: string, choice?: string): string;
-  /** What it refuses, the page shows. */
+  /** An error from `refuse` is shown. */
   run(text: string, choice?: string): void;
 }

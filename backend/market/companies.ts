@@ -18,7 +18,7 @@ import type { Company } from "./world.ts";
 
 const SUGGESTIONS = 20;
 
-/** Companies as anyone sees them: found, opened, and their figures. */
+/** Companies for everybody: search, details and charts. */
 export function companyRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const api = new Hono();
@@ -79,13 +79,13 @@ export function companyRoutes(backend: Backend): Hono {
     return reply(table(found.map(({ id, name }) => ({ cid: id, name }))));
   });
 
-  /** Not for who keeps away from it. */
+  /** Leaves out companies that the caller has blocked. */
   const isShownTo = (me: Caller) => {
     const { shielded } = market.views(me.account.id);
     return ({ id }: Company) => own(shielded, id) === undefined;
   };
 
-  // Companies by their name, then those whose posts the same words find.
+  // Companies by name, then those with matching posts.
   api.get("/company/searchByPost", async (c) => {
     const me = caller(backend, c);
     const input = await read(c);
@@ -97,7 +97,7 @@ export function companyRoutes(backend: Backend): Hono {
     return reply(table(found.slice(0, SEARCH_SIZE).map(companyRow)));
   });
 
-  // Suggestions while typing: posts are type 1, companies type 2.
+  // Autocomplete: posts are type 1, companies type 2.
   api.get("/company/search", async (c) => {
     const me = caller(backend, c);
     const key = (await read(c)).text("key", "", 100);

@@ -10,13 +10,13 @@ import type { Post } from "./world.ts";
 
 export const UNFIT = "内容不符合发布规范";
 
-/** It has to be amended before it can be published again. */
+/** Refuses a post: it has to be changed before it can be published again. */
 export function takeDown(market: Market, post: Post, refusedFor: string): void {
   Object.assign(post, { status: PostStatus.REVIE_FAILD, awaitsReview: false, refusedFor, refusedAt: market.now });
   market.pushPost(post);
 }
 
-/** All that job seekers read of it, as its reviewers judge it. */
+/** A post as text, for reviewers. */
 export function inWords(market: Market, post: DeepReadonly<Post>): string {
   const { type, monthMoney, settlementUnit, redPacket, packetMoney, tag, duty } = post;
   const kind = postOf(post.category)?.name;
@@ -34,16 +34,16 @@ export function inWords(market: Market, post: DeepReadonly<Post>): string {
   return [facts.filter(Boolean).join("，"), tag, address && doorOf(address), duty].filter(Boolean).join("\n");
 }
 
-/** Of the posts that are sought, so many by each way. */
+/** Search results of each kind. */
 const SHOWN = 50;
 
-/** New posts are looked at here; they are open meanwhile, but for those that were refused before. */
+/** Moderation of posts in the admin panel. They are open before their review, unless one was refused before. */
 export function addMarketDesk(backend: Backend): void {
   const market = new Market(backend);
   const { companies, posts } = market.data;
 
   const refusePost = (post: Post, typed: string) => {
-    const cause = typed.replace(/[。.]$/, "") || UNFIT; // more is said behind it
+    const cause = typed.replace(/[。.]$/, "") || UNFIT; // the notice goes on behind it
     takeDown(market, post, cause);
     const content = `您发布的职位“${post.title}”未通过审核：${cause}。修改后可重新发布。`;
     tell(backend, post.belonger, { type: NoticeType.system, title: "职位审核未通过", content });
@@ -52,7 +52,7 @@ export function addMarketDesk(backend: Backend): void {
   const passPost = (post: Post) => {
     post.awaitsReview = false;
     if (post.status !== PostStatus.REVIE_FAILD) return;
-    // Its recruiter may have left meanwhile, or its last day may be over.
+    // Its recruiter may have left, or its deadline passed.
     const isOpen = market.isOpen({ ...post, status: PostStatus.OPEN });
     post.status = isOpen ? PostStatus.OPEN : PostStatus.CLOSED;
     market.pushPost(post);
@@ -60,7 +60,7 @@ export function addMarketDesk(backend: Backend): void {
     tell(backend, post.belonger, { type: NoticeType.system, title: "职位审核通过", content });
   };
 
-  /** One that was passed by mistake is found here. */
+  /** Search, also for posts that were approved. */
   const find = (sought: string): DeepReadonly<Post>[] => {
     const owners = backend.world.account.accounts.peekWhere("phone", sought);
     const named = companies.look().filter(({ name, abbreviation }) => `${name}\n${abbreviation}`.includes(sought));

@@ -10,7 +10,7 @@ export interface Place {
   isAdministrator?: boolean;
 }
 
-/** Makes a recruiter one of a company's people; `Members` does it for everybody but the sample people. */
+/** Puts a recruiter into a company. Call `Members.join` instead, but for sample data. */
 export function takePlace(account: Account, company: Pick<Company, "id">, place: Place): void {
   const recruiter = account.recruiter;
   if (!recruiter) throw new Error("Only a recruiter joins a company");
@@ -35,7 +35,7 @@ export const dutyNamed = (post: string | null): number | null =>
 export const dutyOf = ({ interiorPost, outPost }: Pick<Recruiter, "interiorPost" | "outPost">): string =>
   nameOf(Category.duty, interiorPost) || (outPost ?? "");
 
-/** Recruits for a company, and may. */
+/** Whether somebody recruits for a company and isn't disabled. */
 export const recruits = ({ recruiter }: Account): boolean => !!recruiter?.corporationId && !recruiter.disabledAt;
 
 export const worksFor = (account: Account, companyId: number): boolean =>
@@ -43,14 +43,14 @@ export const worksFor = (account: Account, companyId: number): boolean =>
 
 export const isAdministrator = ({ recruiter }: Account): boolean => recruiter?.role === "1";
 
-/** By the name on their identity card, as colleagues know each other. */
+/** The name on their identity card, which colleagues see. */
 export const realNameOf = ({ nickName, recruiter }: Account): string =>
   recruiter?.company.realName ?? nickName ?? recruiter?.outName ?? "";
 
-/** What stands where somebody was named who has cancelled their account. */
+/** Replaces the name of a deleted account. */
 export const GONE = "已注销用户";
 
-/** What a recruiter's user record says of the company. */
+/** The company's fields in a recruiter's user record. */
 export const companyRecord = ({ id, name, abbreviation, logo, trade, scale }: Company) => ({
   abbreviation,
   companyName: name,

@@ -12,7 +12,7 @@ export const nearestFirst = <T extends Pick<Expectation, "postId">>(expectations
 export const highestEducation = (resume: DeepReadonly<Resume> | undefined) =>
   resume && resume.educations.length > 0 ? Math.max(...resume.educations.map(({ background }) => background)) : null;
 
-/** What recruiters may know of somebody's plans: a hidden resume tells them neither the expectations nor the status. */
+/** The expectations and the status that recruiters may see. */
 export function plansShown({ jobSeeker }: Account, resume: DeepReadonly<Resume>) {
   const isHidden = jobSeeker?.privacy.hideResumeFromBoss === 1;
   const hidesExpectations = isHidden || jobSeeker?.privacy.hideJobPreferencesFormBoss === 1;

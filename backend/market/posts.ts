@@ -25,13 +25,13 @@ import { isInsider, postOut } from "./serializers.ts";
 import type { Company, Post } from "./world.ts";
 
 const WEEK = 7 * DAY;
-/** Yuan for coming to an interview. */
+/** The largest red envelope, in yuan. */
 const MOST_IN_PACKET = 200;
-/** Hours at which a part-time post is worked, all of which job seekers read. */
+/** Working periods of a part-time post. */
 const MOST_PERIODS = 20;
-/** Of one recruiter, over all the years: nothing that somebody has talked about is deleted. */
+/** Posts of one recruiter. None is ever deleted, as chats name them. */
 const MOST_POSTS = 3_000;
-/** So long after a post was refused its recruiter publishes nothing unseen by the reviewers, unless that one has passed. */
+/** After a refused post, the recruiter's next posts stay hidden until they are reviewed, for so long. */
 const WATCHED_FOR = 30 * DAY;
 const UNMENDED = "职位审核未通过，请修改后再发布";
 const IN_REVIEW = "职位正在审核中，通过后自动开放";
@@ -41,7 +41,7 @@ export function postRoutes(backend: Backend): Hono {
   const atWork = new AtWork(backend);
   const api = new Hono();
 
-  /** By an exposure card, which wants it to stay as it is. */
+  /** Promoted by an exposure card: it can't be edited meanwhile. */
   const isShown = (post: Post) => market.isOpen(post) && atWork.showing(post.id) !== undefined;
 
   api.post("/post/publishPost/getListByHome", async (c) => {
@@ -75,7 +75,7 @@ export function postRoutes(backend: Backend): Hono {
     return ok({ data: isNew });
   });
 
-  /** What its company reads of a post beside it: how many talents have opened it, talked about it and collected it. */
+  /** What only its company sees: the review, and how many talents have looked, chatted and bookmarked it. */
   const figuresOf = (post: Post) => ({
     isInReview: waitsUnseen(post),
     refusedFor: post.status === PostStatus.REVIE_FAILD && !waitsUnseen(post) ? post.refusedFor : null,
@@ -99,7 +99,7 @@ export function postRoutes(backend: Backend): Hono {
       market.visit(me.account.id, "post", post.id);
     } else if (me.dignity === Dignity.jobSeeker) market.follow(me.account.id, "post", post.id);
     const owner = market.account(post.belonger);
-    // Whoever recruits may edit it, and then its category goes by this name.
+    // Recruiters get the category as `postId`, as they may edit it.
     const toEdit = me.dignity === Dignity.recruiter && { postId: post.category, prop: isShown(post) };
     return ok({
       publishPostParam: { ...postOut(market, post, me), ...toEdit },
@@ -155,7 +155,7 @@ export function postRoutes(backend: Backend): Hono {
     return ok(ownPosts(me).map((post) => postOut(market, post, me)));
   });
 
-  /** What each list of a recruiter's own posts tells. */
+  /** A row of a recruiter's own posts. */
   const ownPostOut = (post: Post) => ({
     id: post.id,
     postName: post.title,
@@ -169,7 +169,7 @@ export function postRoutes(backend: Backend): Hono {
     prop: isShown(post),
   });
 
-  /** Those of one of the company's people, or with 0 of all. */
+  /** For the administrator: a member's posts, or with 0 all. */
   const postsToManage = (me: Caller, userId: number) =>
     market
       .postsOf(market.companyToManage(me).id)
@@ -216,7 +216,7 @@ export function postRoutes(backend: Backend): Hono {
     return ok();
   });
 
-  /** One of theirs was refused or taken down lately, and has not passed since. */
+  /** Whether one of their posts was refused lately, and hasn't passed since. */
   const isWatched = (userId: number) =>
     market.data.posts
       .peekWhere("belonger", userId)
@@ -257,16 +257,16 @@ export function postRoutes(backend: Backend): Hono {
       interested: 0,
     });
     if (mustWait) tellItWaits(me.account.id, words.title);
-    // The first post ends a recruiter's way in.
+    // The first post completes onboarding.
     if (me.account.recruiter?.step === Step.firstPost) me.account.recruiter.step = Step.home;
-    // Whoever looks for such work has a row for new posts among their chats.
+    // Job seekers who look for such work have a row for new posts in their list of chats.
     const sql = "SELECT DISTINCT seeker FROM wishes WHERE trade = :trade";
     const seekers = backend.store.select<{ seeker: number }>(sql, ofKind(category));
     market.pushChange(me.account.id, [me.account.id, ...seekers.map(({ seeker }) => seeker)]);
     return ok();
   });
 
-  /** One's own, or as the administrator that of a colleague who may publish it too. */
+  /** A post that the caller may publish: their own or, as administrator, that of a colleague who may publish too. */
   const postToPublish = (me: Caller, id: number): Post => {
     const post = market.postToChange(me, id);
     const isOwn = post.belonger === me.account.id;
@@ -285,7 +285,7 @@ export function postRoutes(backend: Backend): Hono {
     if (isShown(post) && !isProlonged(post, words))
       refuse(`该职位正在使用曝光卡，使用结束前${post.endTime ? "只能延后截止招聘时间" : "无法编辑"}`);
     if (!isAmended && post.status !== PostStatus.CLOSED) return ok(); // the answer may have got lost
-    // Its recruiter publishes it: a closed one is open again. What is new in it is reviewed, unseen if one of theirs was refused before.
+    // Editing publishes a post again. Changes are reviewed while it is open, or before, if one of theirs was refused.
     const mustWait =
       post.status !== PostStatus.REVIE_FAILD && isAmended && !isProlonged(post, words) && isWatched(post.belonger);
     if (mustWait) tellItWaits(post.belonger, words.title);
@@ -315,7 +315,7 @@ export function postRoutes(backend: Backend): Hono {
     return ok();
   });
 
-  /** How often the open posts of each category were looked at, counted anew each minute. */
+  /** A cache of the most viewed categories, renewed each minute. */
   let hottest: { at: number; counts: [category: number, looks: number][] } = {
     at: Number.NEGATIVE_INFINITY,
     counts: [],
@@ -330,7 +330,7 @@ export function postRoutes(backend: Backend): Hono {
 
   api.get("/system/dictionary/getHotPost", async (c) => {
     if (backend.clock.age(hottest.at) >= MINUTE) hottest = countLooks();
-    const page = { ...readPage(await read(c)), overlap: 0 }; // each is shown in the place of the one before
+    const page = { ...readPage(await read(c)), overlap: 0 }; // the app shows one page at a time
     return ok(
       listPage(hottest.counts, page, ([code, hot]) => ({
         id: code,
@@ -347,7 +347,7 @@ export function postRoutes(backend: Backend): Hono {
   return api;
 }
 
-/** Amended after it was refused or taken down, or new beside such a one: nobody else sees it until it has passed. */
+/** Hidden until it passes its review. */
 const waitsUnseen = ({ status, awaitsReview }: Post) => status === PostStatus.REVIE_FAILD && awaitsReview === true;
 
 const newestFirst = (a: Post, b: Post) => b.createTime - a.createTime || b.id - a.id;
@@ -355,7 +355,7 @@ const fieldOf = (post: Post) => Math.floor(post.category / 10000) * 10000;
 const cityOf = (company: DeepReadonly<Company>, post: Post) =>
   company.addresses.find(({ id }) => id === post.addressId)?.city ?? "";
 
-/** What a recruiter may say of a post, checked; its type and category are chosen once and stay, as do months untold. */
+/** Reads and checks the form. `type` and category can't be changed later; `months` is the default for the yearly salary. */
 function readPost(input: Input, company: DeepReadonly<Company>, type: number, now: number, months = 12) {
   if (type !== PostType.fullTime && type !== PostType.partTime) refuse("职位类型不正确");
   const isPartTime = type === PostType.partTime;
@@ -407,7 +407,7 @@ function readPost(input: Input, company: DeepReadonly<Company>, type: number, no
 const isSame = (post: Post, words: Partial<ReturnType<typeof readPost>>): boolean =>
   JSON.stringify({ ...post, ...words }) === JSON.stringify(post);
 
-/** Whether nothing about it changes but its last day, which comes later or never. */
+/** Whether only the deadline changes, to a later day or none. */
 const isProlonged = (post: Post, { endTime, ...words }: ReturnType<typeof readPost>): boolean =>
   !!post.endTime && (!endTime || endTime > post.endTime) && isSame(post, words);
 

@@ -31,7 +31,7 @@ const times = ({ createTime, updateTime }: { createTime: number; updateTime: num
 export const expectationOut = (resume: DeepReadonly<Resume>, one: Expectation) =>
   Object.assign({}, one, times(one), { resumeId: resume.id, createBy: resume.userId, updateBy: resume.userId });
 
-/** From whom it hides its owner is nobody else's business. */
+/** Others don't see from which companies a job hides its owner. */
 const ASIDE = { shieldCorporation: 0, shieldCorporationId: null, otherCorporationIds: null };
 
 export const workOut = (resume: DeepReadonly<Resume>, one: WorkEntry, isOwn = false) =>
@@ -44,7 +44,7 @@ export function resumeRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const api = new Hono();
 
-  /** The caller's resume, begun when it is first needed. */
+  /** The caller's resume, created when it is first needed. */
   const ownResume = ({ account, dignity }: Caller): Resume => {
     const known = market.resume(account.id);
     if (known) return known;
@@ -65,7 +65,7 @@ export function resumeRoutes(backend: Backend): Hono {
     return market.data.resumes.set(account.id, resume);
   };
 
-  /** Changes the caller's resume. In recruiters' lists that puts them forward once a day, and only if something is new. */
+  /** Changes the caller's resume. If something is new it moves to the front of recruiters' lists, at most once a day. */
   const amend = (me: Caller, change: (resume: Resume) => void) => {
     const resume = ownResume(me);
     const before = said(me.account, resume);
@@ -75,7 +75,7 @@ export function resumeRoutes(backend: Backend): Hono {
     market.pushToRecruiters(resume.userId);
   };
 
-  /** `positionId` is the reader's post for which they look at it, 0 for none. */
+  /** `positionId` is the recruiter's post for which they read it; 0 is none. */
   const resumeOut = (resume: Resume, account: Account, reader: Caller, positionId = 0) => {
     const isOwn = reader.account.id === account.id;
     const { collected } = market.views(reader.account.id);
@@ -112,14 +112,14 @@ export function resumeRoutes(backend: Backend): Hono {
       startWorkDate: account.startWorkDate || null,
       updateBy: account.id,
       userId: account.id,
-      // A contact is exchanged in the chat, never read off a resume.
+      // Contacts are exchanged in the chat only.
       wechat: isOwn ? account.wechat : null,
       workExperienceList: resume.works.map((one) => workOut(resume, one, isOwn)),
       ...times(resume),
     };
   };
 
-  // Without an id the caller's own resume; another one is for recruiters, as far as its owner lets them.
+  // The caller's own resume, or with an id another one, for recruiters who may see it.
   api.post("/resume/resumeNotes/getResumeNotes", async (c) => {
     const me = caller(backend, c);
     const input = await read(c);
@@ -133,7 +133,7 @@ export function resumeRoutes(backend: Backend): Hono {
     if (!account?.jobSeeker || !resume) refuse("简历不存在");
     if (!market.mayKnow(company, account, resume)) refuse("该求职者已隐藏简历");
     const positionId = input.int("positionId", 0);
-    // Only a reader names a post, or 0.
+    // A chat asks without `positionId`: that is no visit.
     if (input.has("positionId")) market.visit(me.account.id, "talent", userId, undefined, positionId);
     else market.follow(me.account.id, "talent", userId);
     return ok(resumeOut(resume, account, me, positionId));
@@ -150,7 +150,7 @@ export function resumeRoutes(backend: Backend): Hono {
     if (input.has("userId")) ownOnly(me, input.text("userId"));
     amend(me, (resume) => {
       updatePerson(backend, me, input);
-      // An empty text clears; null stands for what was not changed.
+      // "" clears a field, null leaves it.
       if (isSent(input, "personalStrength")) resume.personalStrength = input.lines("personalStrength", "", 2000);
       if (isSent(input, "certificate")) resume.certificate = input.text("certificate", "", 1000);
     });
@@ -195,14 +195,14 @@ export function resumeRoutes(backend: Backend): Hono {
     return ok();
   });
 
-  /** The three kinds of entries are kept alike, the newest first: an id changes what is sent of one, none adds one. */
+  /** CRUD routes for a list of entries, the newest first: with an id an entry is updated, without one it is added. */
   function entries<T extends Entry>(
     path: string,
     of: (resume: Resume) => T[],
     readEntry: (input: Input, market: Market) => Omit<T, keyof Entry>,
     period: [end: keyof T, start: keyof T],
   ) {
-    const months = (entry: T) => period.map((key) => entry[key] || "9").join(); // what lasts has no end
+    const months = (entry: T) => period.map((key) => entry[key] || "9").join(); // a current job comes first
     api.post(`${path}/save`, async (c) => {
       const me = caller(backend, c);
       const input = await read(c);
@@ -226,7 +226,7 @@ export function resumeRoutes(backend: Backend): Hono {
   }
   entries("/resume/workExperience", ({ works }) => works, readWork, ["thenEndTime", "thenStartTime"]);
 
-  // From whom a job would hide its owner, as it is being written; then others who may be meant.
+  // A preview for the editor: from which companies a job would hide its owner, then others with similar names.
   api.get("/resume/workExperience/hiddenFrom", async (c) => {
     caller(backend, c);
     const input = await read(c);
@@ -253,14 +253,14 @@ export function resumeRoutes(backend: Backend): Hono {
   return api;
 }
 
-/** All that somebody has said of themselves, but not when. */
+/** Everything but the times, to compare. */
 const said = (account: Account, resume: Resume) =>
   JSON.stringify([account, resume], (key, value) => (key === "updateTime" || value === "" ? null : value));
 
 const entryOf = <T extends { id: number }>(list: T[], id: number): T =>
   list.find((entry) => entry.id === id) ?? refuse("该条经历不存在");
 
-/** One that is gone already has been removed: the answer may have got lost. */
+/** No error if it is gone already: it may be a retry. */
 function removeEntry(list: { id: number }[], id: number): void {
   const at = list.findIndex((entry) => entry.id === id);
   if (at >= 0) list.splice(at, 1);
@@ -304,19 +304,19 @@ function readPeriod(input: Input, { now }: Market, from: string, to: string, isN
   if (isNeeded && start === "") refuse("请选择开始时间");
   const months = [start, end].filter(Boolean);
   if (months.some((month) => !MONTH.test(month))) refuse("时间格式不正确");
-  // Where the phone is, it may be tomorrow already.
+  // It may be tomorrow in the phone's time zone.
   if (months.some((month) => month > day(now + DAY))) refuse("时间不能大于当前时间");
   if (end !== "" && end < start) refuse("结束时间不能小于开始时间");
   return [start, end];
 }
 
-/** Which company of the app somebody means, and which others of that name they don't. */
+/** Which company is to be blocked, and which others of that name aren't. */
 const readShielded = (input: Input, market: Market) => ({
   shieldCorporationId: market.data.companies.peek(input.int("shieldCorporationId", 0))?.id ?? null,
   otherCorporationIds: input.has("otherCorporationIds") ? input.texts("otherCorporationIds").join(",") : null,
 });
 
-/** Names go with their codes; a company's code only with its own name. */
+/** Names follow from their codes. A company's id is only kept with its exact name. */
 function readWork(input: Input, market: Market): Omit<WorkEntry, keyof Entry> {
   const [thenStartTime, end] = readPeriod(input, market, "thenStartTime", "thenEndTime", true);
   const post = input.has("postId") ? (postOf(input.int("postId")) ?? refuse("请选择职位")) : null;

@@ -80,13 +80,13 @@ export function postOut(market: Market, post: Post, viewer: Caller | null, from:
 export const isInsider = (viewer: Caller | null, { companyId }: Post): boolean =>
   viewer?.dignity === Dignity.recruiter && viewer.account.recruiter?.corporationId === String(companyId);
 
-/** To everybody else a post whose red envelope nobody could pay has none. */
+/** Others don't see a red envelope that nobody could pay. */
 function envelopeOn({ backend }: Market, viewer: Caller | null, post: Post): Pick<Post, "redPacket" | "packetMoney"> {
   const isShown = post.redPacket === 0 || isInsider(viewer, post) || isPromiseGood(backend, post);
   return isShown ? { redPacket: post.redPacket, packetMoney: post.packetMoney } : { redPacket: 0, packetMoney: 0 };
 }
 
-/** To everybody else a post that failed its review is a closed one. */
+/** Others see a refused post as closed. */
 function statusFor(market: Market, viewer: Caller | null, post: Post): Post["status"] {
   return isInsider(viewer, post) || market.isOpen(post) ? market.statusOf(post) : 0;
 }

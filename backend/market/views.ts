@@ -13,18 +13,18 @@ import type { Mark, Views } from "./world.ts";
 const latestFirst = (marks: DeepReadonly<Record<string, Mark>>) =>
   Object.entries(marks).sort(([, a], [, b]) => b.at - a.at);
 
-/** Of one person for so many posts, which is more than anybody has. */
-const MOST_WAVED = 300;
+/** Posts for which one person can be marked as unsuitable. */
+const MOST_POSTS = 300;
 
-/** Of each kind: more than anybody comes back to. */
+/** Bookmarks, or other marks, of each kind. */
 const MOST_MARKS = 3_000;
 
-/** Whoever waves ever more away sees the first ones again. */
+/** Drops the oldest marks beyond the limit. */
 function keepLast(marks: Record<string, Mark>): void {
   for (const [id] of latestFirst(marks).slice(MOST_MARKS)) delete marks[id];
 }
 
-/** The talents whom a recruiter has collected and may read. */
+/** The talents whom a recruiter has bookmarked and may still see. */
 export function collectedTalents(market: Market, me: Caller) {
   const company = market.companyOf(me);
   const { accounts } = market.backend.world.account;
@@ -37,12 +37,12 @@ export function collectedTalents(market: Market, me: Caller) {
   });
 }
 
-interface Waved {
+interface About {
   positionId: number;
   reason: string | null;
 }
 
-/** Collecting, waving away and shielding: what a user thinks of posts, companies and people. */
+/** Bookmarks ("collected"), people and posts marked as unsuitable, and blocked companies ("shielded"). */
 export function viewRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const api = new Hono();
@@ -52,20 +52,26 @@ export function viewRoutes(backend: Backend): Hono {
     return value === 0 || value === 1 ? value === 1 : refuse("操作不正确");
   };
 
-  /** Sets or withdraws a mark; says whether anything changed. */
-  const turn = (marks: Record<string, Mark>, id: number, isOn: boolean, mark: Omit<Mark, "at">): boolean => {
+  /** Adds or removes a mark; returns whether that changed anything. */
+  const toggle = (marks: Record<string, Mark>, id: number, isOn: boolean, mark: Omit<Mark, "at">): boolean => {
     if (Boolean(own(marks, id)) === isOn) return false;
     if (isOn) marks[id] = { at: market.now, ...mark };
     else delete marks[id];
     return true;
   };
 
-  /** Waves a person away for one post or for every one (0), or takes that back; the caller's other phones see it. */
-  const wave = ({ account }: Caller, marks: Record<string, Mark>, id: number, isOn: boolean, about: Waved) => {
+  /** Marks a person as unsuitable for one post, or with 0 for every post, or takes that back. */
+  const markUnsuitable = (
+    { account }: Caller,
+    marks: Record<string, Mark>,
+    id: number,
+    isOn: boolean,
+    about: About,
+  ) => {
     const { positionId, reason } = about;
-    // What is taken back for one post no longer holds for every post.
+    // Taking it back for one post also ends a mark for every post.
     const others = postsOf(own(marks, id)).filter((one) => one !== positionId && (isOn || one !== 0));
-    const positionIds = isOn ? [...others, positionId].slice(-MOST_WAVED) : positionId === 0 ? [] : others;
+    const positionIds = isOn ? [...others, positionId].slice(-MOST_POSTS) : positionId === 0 ? [] : others;
     if (positionIds.length > 0) marks[id] = { at: market.now, reason, positionIds };
     else delete marks[id];
     keepLast(marks);
@@ -87,17 +93,17 @@ export function viewRoutes(backend: Backend): Hono {
     const input = await read(c);
     const isOn = status(input, "status");
     const type = input.int("type");
-    if (isOn) backend.limits.records.take(me.account.phone); // who is collected reads of it
+    if (isOn) backend.limits.records.take(me.account.phone); // the other side is told
     const collect = (kind: keyof Views["collected"], id: number, mark: Omit<Mark, "at"> = {}) => {
       const marks = market.viewsToChange(me.account.id).collected[kind];
       if (isOn && !own(marks, id) && Object.keys(marks).length >= MOST_MARKS)
         refuse(`最多收藏${MOST_MARKS}个，请先取消一些收藏`);
-      return turn(marks, id, isOn, mark);
+      return toggle(marks, id, isOn, mark);
     };
     if (type === CollectType.talent) {
       const id = talent(me, input);
       const positionId = market.ownPost(me.account.id, input.int("positionId", 0));
-      if (collect("talents", id, { positionId })) market.pushChange(id, [me.account.id]); // on the caller's other phones
+      if (collect("talents", id, { positionId })) market.pushChange(id, [me.account.id]); // to the caller's other devices
       backend.im.pushChats(market.account(id)?.hxUname ?? "");
       return ok();
     }
@@ -123,18 +129,18 @@ export function viewRoutes(backend: Backend): Hono {
     const type = input.int("type");
     if (type === InappropriateType.talent) {
       const id = talent(me, input);
-      wave(me, market.viewsToChange(me.account.id).unsuitable.talents, id, isOn, { positionId, reason });
+      markUnsuitable(me, market.viewsToChange(me.account.id).unsuitable.talents, id, isOn, { positionId, reason });
       return ok();
     }
     jobSeekerOnly(me);
     if (type === InappropriateType.recruiter) {
       const id = input.int("recruiterUserId");
       if (!market.account(id)?.recruiter) refuse("该招聘者不存在");
-      wave(me, market.viewsToChange(me.account.id).unsuitable.recruiters, id, isOn, { positionId, reason });
+      markUnsuitable(me, market.viewsToChange(me.account.id).unsuitable.recruiters, id, isOn, { positionId, reason });
     } else if (type === InappropriateType.post) {
       const post = market.post(input.int("positionId"));
       const { posts } = market.viewsToChange(me.account.id).unsuitable;
-      turn(posts, post.id, isOn, { reason });
+      toggle(posts, post.id, isOn, { reason });
       keepLast(posts);
       market.pushChange(post.belonger, [me.account.id]);
     } else refuse("操作类型不正确");
@@ -153,7 +159,7 @@ export function viewRoutes(backend: Backend): Hono {
     return ok(listPage(companies, readPage(await read(c)), companyRow));
   });
 
-  // All, or only those already talked with (1), or only those yet to be written to (2).
+  // Tabs: 0 all, 1 with a chat, 2 without one.
   api.get("/correlation/getCollectedResumeList", async (c) => {
     const me = caller(backend, c);
     const input = await read(c);
@@ -188,7 +194,7 @@ export function viewRoutes(backend: Backend): Hono {
     const companies = input.texts("corporationIds").map((id) => market.company(id));
     if (companies.length === 0) refuse("请选择公司");
     const { shielded } = market.viewsToChange(me.account.id);
-    for (const company of companies) turn(shielded, company.id, isOn, {});
+    for (const company of companies) toggle(shielded, company.id, isOn, {});
     backend.im.pushChats(me.account.hxUname);
     market.pushToRecruiters(me.account.id);
     return ok();

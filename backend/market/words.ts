@@ -42,11 +42,11 @@ function placeOf({ areaId, details, mapDetails, street, community }: WorkAddress
   return [...areas, street, community ?? "", mapDetails, details];
 }
 
-/** By which names a company is found. */
+/** The names by which a search finds a company. */
 export const namesOf = ({ name, abbreviation }: DeepReadonly<Company>): string =>
   `${inOneWord(name)} ${inOneWord(abbreviation)}`;
 
-/** What typed words are compared with, to find a post: its title, the words apart, its keywords, and all else that is written there. */
+/** The searchable text of a post: its title, the words apart, its keywords, and the rest. */
 export function wordsOfPost(
   post: DeepReadonly<Post>,
   company: DeepReadonly<Company>,
@@ -61,7 +61,7 @@ export function wordsOfPost(
   };
 }
 
-/** The same for a job seeker, but for the posts that they look for or have had. */
+/** The searchable text of a job seeker, without the posts that they look for or have had. */
 export function wordsOfResume(account: DeepReadonly<Account>, resume: DeepReadonly<Resume>) {
   const { personalStrength, certificate, works, educations } = resume;
   const texts = [

@@ -7,11 +7,10 @@ export const marketTables = (store: Store) => ({
   posts: store.table<Post>("posts", ["companyId", "belonger", "status", "createTime", "awaitsReview"]),
   /** By user. */
   resumes: store.table<Resume>("resumes", ["id"]),
-  /** What each user thinks of posts, companies and people, by user. */
+  /** Bookmarks and other marks, by user. */
   views: store.table<Views>("views"),
   /** When a user last opened a post or a resume, or looked at the newest posts of a category. */
   visits: store.table<Visit>("visits", ["userId", "what", "at"]),
-  /** By their codes. */
 });
 
 export interface Visit {
@@ -19,7 +18,7 @@ export interface Visit {
   /** Its kind and its id, such as "post/1234". */
   what: string;
   at: number;
-  /** Whoever was looked at is not told, later either. */
+  /** The other side isn't told. */
   isSecret?: true;
 }
 
@@ -31,7 +30,7 @@ export interface Company {
   /** Code of an industry. */
   trade: number;
   scale: number;
-  /** Null until the company has said it. */
+  /** Null until the company has chosen one. */
   financeStage: number | null;
   nature: number;
   workStart: string;
@@ -44,7 +43,7 @@ export interface Company {
   album: readonly AlbumItem[];
   seniors: readonly Senior[];
   registration: Registration;
-  /** Changes that wait for the reviewers, or were refused for a cause; the last one of a kind counts. */
+  /** Changes that wait for a review, or were refused; one of each kind. */
   pending: Partial<Record<ReviewedChange, AskedChange>>;
 }
 
@@ -69,7 +68,7 @@ export interface WorkAddress {
   city: string;
   district: string;
   street: string;
-  /** Village or housing estate, where a recruiter has named one. */
+  /** Village or housing estate. */
   community?: string;
   areaId: number;
   createTime: number;
@@ -96,7 +95,7 @@ export interface Portrait {
 
 export interface Senior extends Portrait {
   id: number;
-  /** How job seekers go on seeing them while a change is reviewed. */
+  /** What job seekers see while a change is reviewed. */
   passed?: Portrait;
   status: ReviewStatus;
   reason: string | null;
@@ -133,14 +132,13 @@ export interface Post {
   duty: string;
   redPacket: Flag;
   packetMoney: number;
-  /** Put forward by an exposure card. */
+  /** Promoted by an exposure card. */
   urgent: Flag;
   status: PostStatus;
-  /** Published or changed, and the reviewers have not looked at it yet; it is open meanwhile, unless it has failed before. */
+  /** New or changed since its last review. It is open meanwhile, unless `status` says refused. */
   awaitsReview?: boolean;
-  /** Why it has last failed. */
+  /** Why and when it was last refused. */
   refusedFor?: string;
-  /** And when. */
   refusedAt?: number;
   addressId: number;
   /** Codes of the industries asked for, joined by ",". */
@@ -153,7 +151,7 @@ export interface Post {
   workTimes: readonly { startTime: string; endTime: string }[];
   createTime: number;
   updateTime: number;
-  /** Place in the owner's own order. */
+  /** Its place in its owner's list. */
   sort: number;
   looks: number;
   interested: number;
@@ -204,9 +202,9 @@ export interface WorkEntry extends Entry {
   postName: string;
   /** Hides its owner from this company. */
   shieldCorporation: Flag;
-  /** Which one of the app that is, where they have chosen one themselves. */
+  /** Which company that is, if they have chosen one. */
   shieldCorporationId?: number | null;
-  /** Those of the same name that are none of it, joined by ",". */
+  /** Others of the same name that aren't meant, joined by ",". */
   otherCorporationIds?: string | null;
   tag: string | null;
   thenStartTime: string;
@@ -240,9 +238,9 @@ export interface EducationEntry extends Entry {
 export interface Mark {
   at: number;
   reason?: string | null;
-  /** The recruiter's post for which a talent was collected. */
+  /** The recruiter's post for which they bookmarked a talent. */
   positionId?: number | null;
-  /** Those for which a talent or a recruiter was waved away; 0, or none named, is every post. */
+  /** Posts for which somebody was marked as unsuitable; 0, or none, is every post. */
   positionIds?: readonly number[];
 }
 

@@ -15,15 +15,15 @@ const PASSED = "您的企业认证已通过，快去发布职位吧。";
 const FOUNDED_MEANWHILE = "贵企业已由他人创建，请打开应用申请加入。";
 const REFUSED = "您的企业认证未通过，请打开应用查看原因。";
 
-/** New companies wait here for a yes or a no; whoever has founded them gets a text message. */
+/** Approval of new companies in the admin panel; the founder gets a text message. */
 export function addOnboardingDesk(backend: Backend, flow: Flow): void {
   const { accounts } = backend.world.account;
   const members = new Members(backend);
 
-  /** What `decide` answers is told the founder. */
+  /** `decide` returns the text for the founder. */
   const answer = (id: number, decide: (account: Account) => string) => {
     const account = accounts.get(id);
-    if (account?.recruiter?.step !== Step.underReview) return; // decided at another desk
+    if (account?.recruiter?.step !== Step.underReview) return; // already decided
     sendText(backend, account.phone, decide(account));
     members.pushRecord(account);
   };

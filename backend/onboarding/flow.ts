@@ -14,15 +14,15 @@ import { Remittances } from "./remittances.ts";
 import { lookUp } from "./trade_register.ts";
 import { Mode } from "./world.ts";
 
-/** For so long a company may take to remit its amount. */
+/** The time for the bank transfer. */
 const REMITTANCE_LASTS = 7 * DAY;
 
-/** What a reviewer finds wrong: the money that was to come (1), or the licence (2). */
+/** What a reviewer can refuse: the bank transfer (1) or the licence (2). */
 export type Fault = "1" | "2";
 
 /**
- * The road into a company. What a recruiter has said on it stands in `recruiter.company`, which goes out with their user
- * record, so that every page begins with it; `recruiter.step` is the page that comes next.
+ * Onboarding of recruiters: found a company, or join one. `recruiter.step` is the page that comes next, and `recruiter.company`
+ * what was entered so far; it is part of the user record.
  */
 export class Flow {
   readonly remittances: Remittances;
@@ -33,13 +33,13 @@ export class Flow {
     this.members = new Members(backend);
   }
 
-  /** Somebody says where they work: a company that is here already is joined, any other one founded. */
+  /** The recruiter names their company: an existing one is joined, any other founded. */
   begin(recruiter: Recruiter, typed: string, outPost: string): void {
     const named = this.companyNamed(typed);
     const known = this.canBeJoined(named) ? named : undefined;
     const name = named?.name ?? typed;
     const { company } = recruiter;
-    // What was said of another company is not this one's.
+    // Clears what was entered for another company.
     if (name !== company.corporationName) {
       releaseFile(this.backend, company.businessLicense);
       Object.assign(company, { corporationAbbreviation: "", businessLicense: "" });
@@ -58,7 +58,7 @@ export class Flow {
     return this.backend.world.market.companies.look().find((company) => asSeen(company.name) === seen);
   }
 
-  /** Whoever recruits there can let others in; a company that all have left is founded anew. */
+  /** Whether somebody there can approve requests; a company without members is founded anew. */
   private canBeJoined(company: DeepReadonly<Company> | undefined): boolean {
     return company !== undefined && this.members.of(company.id).length > 0;
   }
@@ -68,7 +68,7 @@ export class Flow {
     return company.faceAuth ? Step.found : Step.proveToFound;
   }
 
-  /** The company that is to be joined, and who recruits for it. */
+  /** The company to join, with its recruiters. */
   private joining(company: DeepReadonly<Company> | undefined): Partial<CompanyRecord> {
     if (!company) return { corporation: undefined, boss: undefined };
     const boss = this.members.of(company.id).map(({ id, nickName, recruiter }) => ({
@@ -79,7 +79,7 @@ export class Flow {
     return { corporation: companyRecord(company).corporation, boss };
   }
 
-  /** Who they are has been proved: the road goes on where it led to. */
+  /** The identity check has passed: on to the next step. */
   prove(account: Account, name: string, cardId: string): void {
     const recruiter = account.recruiter!;
     Object.assign(recruiter.company, {
@@ -93,7 +93,7 @@ export class Flow {
     recruiter.step = { [Step.proveToFound]: Step.found, [Step.proveToJoin]: Step.join }[recruiter.step] ?? Step.joined;
   }
 
-  /** Account and amount stay what they are until their time is over. */
+  /** Assigns an account and an amount for the bank transfer; they stay the same until they expire. */
   assignRemittance({ company }: Recruiter): void {
     const now = this.backend.clock.now();
     if (company.remitted && company.remittedEndTime && Date.parse(company.remittedEndTime) > now) return;
@@ -125,12 +125,12 @@ export class Flow {
     };
   }
 
-  /** The company is there, and its founder administers it. False when somebody else has been faster: they can join it. */
+  /** Approves a new company, with its founder as administrator. False if somebody else has founded it meanwhile: they can join it. */
   pass(account: Account): boolean {
     const { company: said, outPost } = account.recruiter!;
     const { companies } = this.backend.world.market;
     const name = said.corporationName!;
-    this.remittances.receive(account); // before the road ends
+    this.remittances.receive(account); // while its data is there
     const known = this.companyNamed(name);
     if (this.canBeJoined(known)) {
       this.begin(account.recruiter!, name, outPost ?? "");

@@ -5,7 +5,7 @@ import type { Backend } from "../kit.ts";
 import { tell } from "../support/notices.ts";
 import { Mode, type Remittance } from "./world.ts";
 
-/** What companies have remitted to prove their bank account: it is sent back once it proves nothing any more. */
+/** Small bank transfers by which companies prove their account. They are refunded afterwards. */
 export class Remittances {
   private readonly data: Backend["world"]["onboarding"]["remittances"];
 
@@ -16,7 +16,7 @@ export class Remittances {
     });
   }
 
-  /** A founder says that the money is on its way: once for each amount, however often they say it. */
+  /** The founder says that they have paid; once for each amount. */
   expect({ id: userId, recruiter }: Account): Remittance | undefined {
     const { corporationName: company, remitted: amount, remittedEndTime: until } = recruiter!.company;
     if (!company || !amount || !until) return undefined;
@@ -28,19 +28,19 @@ export class Remittances {
     return this.data.set(id, { id, userId, company, amount, until, at, hasCome: false, sentAt: null });
   }
 
-  /** A reviewer has seen it. */
+  /** A reviewer has seen the payment. */
   receive(account: Account): void {
     const remittance = this.expect(account);
     if (remittance) Object.assign(remittance, { hasCome: true, at: this.backend.clock.now() });
   }
 
-  /** What is to be sent back, the longest first. */
+  /** Payments to refund, the oldest first. */
   due(): Readonly<Remittance>[] {
     const open = this.data.peekWhere("sentAt", null).filter((one) => !this.isNeeded(one));
     return open.sort((a, b) => a.at - b.at);
   }
 
-  /** Its founder is still on the road that it is for. */
+  /** Whether its founder is still in onboarding. */
   private isNeeded({ userId, company, until }: Readonly<Remittance>): boolean {
     const recruiter = this.backend.world.account.accounts.peek(userId ?? 0)?.recruiter;
     const { mode, corporationName, remittedEndTime } = recruiter?.company ?? {};
@@ -57,7 +57,7 @@ export class Remittances {
     tell(this.backend, one.userId, { type: NoticeType.system, title: "认证款已退回", content });
   }
 
-  /** It was said, but nothing has come. */
+  /** No payment has arrived. */
   forget(id: number): void {
     this.data.delete(id);
   }

@@ -12,15 +12,15 @@ import { replaceFile } from "../storage/addresses.ts";
 import { addOnboardingDesk } from "./desk.ts";
 import { Flow } from "./flow.ts";
 
-/** So long somebody may take to show their face. */
+/** The time for the face check. */
 const CASE_LASTS = 30 * MINUTE;
 const CARD = /^\d{6}(19|20)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/;
 
 const { begin, proveToFound, found, pay, licence, refused, proveToJoin, join, asked, rejected, proveAsInvited } = Step;
-/** Until a new company is being reviewed, one can go back and say it anew; a request to join is withdrawn by that. */
+/** Steps from which one can go back and start anew; that withdraws a request to join. */
 const BEFORE_REVIEW = [begin, proveToFound, found, pay, licence, refused, proveToJoin, join, asked, rejected];
 
-/** A new company's road to its first post: each page sends its step, and the next one is told by the user record. */
+/** The pages of onboarding: each submits its step, and the user record names the next one. */
 export function onboardingRoutes(backend: Backend): Hono {
   const flow = new Flow(backend);
   const { cases } = backend.world.onboarding;
@@ -108,7 +108,7 @@ export function onboardingRoutes(backend: Backend): Hono {
     return ok(id);
   });
 
-  // The face service is a stand-in on the phone, whose word is taken; a reviewer or an administrator decides after it.
+  // The face check is mocked on the phone and trusted: a reviewer or an administrator decides later.
   api.get("/user/face/checkFace", async (c) => {
     const me = caller(backend, c);
     const id = (await read(c)).text("certifyId");
@@ -120,7 +120,7 @@ export function onboardingRoutes(backend: Backend): Hono {
     return ok();
   });
 
-  /** The good news has been read. A founder's first post comes before everything else. */
+  /** The approval was read; a founder goes on to their first post. */
   api.get("/user/page/rm", (c) => {
     const me = caller(backend, c);
     const recruiter = recruiterAt(me, Step.passed, Step.joined);

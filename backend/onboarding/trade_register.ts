@@ -4,7 +4,7 @@ import { Random } from "../random.ts";
 const SIGNS = [..."0123456789ABCDEFGHJKLMNPQRTUWXY"];
 const two = (number: number) => String(number).padStart(2, "0");
 
-/** Stands in for the public register of companies: the same name always has the same entry. */
+/** A mock of the public business register: the same name always gives the same entry. */
 export function lookUp(name: string, legalPersonName: string): Registration {
   const random = new Random([...name].reduce((sum, sign) => (sum * 31 + sign.codePointAt(0)!) >>> 0, 7));
   return {

@@ -1,6 +1,6 @@
 import type { Store } from "../store/store.ts";
 
-/** Somebody is asked to show that a face and an identity card belong together. */
+/** A pending face check. */
 export interface FaceCase {
   accountId: number;
   name: string;
@@ -8,7 +8,7 @@ export interface FaceCase {
   since: number;
 }
 
-/** What the road leads to, as the app knows it. */
+/** How a recruiter enters a company. */
 export const Mode = { found: 1, join: 2 } as const;
 
 /** A small sum from a company's own bank account, which proves that it is theirs. */
@@ -19,12 +19,12 @@ export interface Remittance {
   company: string;
   /** Yuan. */
   amount: number;
-  /** So long the amount could be remitted, as the app shows it. */
+  /** The deadline for the transfer, as the app shows it. */
   until: string;
-  /** Since when it is said to be on its way, or has come. */
+  /** When the founder said they had paid, or when it arrived. */
   at: number;
   hasCome: boolean;
-  /** When it went back. */
+  /** When it was refunded. */
   sentAt: number | null;
 }
 

@@ -8,13 +8,13 @@ import type { World } from "../world.ts";
 import { give, peopleBehind } from "./owners.ts";
 import type { Use } from "./world.ts";
 
-/** The last moment that is written with as many digits as all others. */
+/** In `ends`, times are compared as text: this is the last one with 13 digits. */
 const END_OF_TIME = 9_999_999_999_999;
 
-/** No exposure card works for as long. */
+/** Longer than any exposure card is active. */
 const CARDS_LAST = 60 * DAY;
 
-/** Somebody has had a card's post before them for the first time on that day, or ever. */
+/** Counts an impression; `isNew` if this person hadn't seen the post before. */
 function countShown(use: Use, date: string, isNew: boolean): void {
   use.shownTo ??= { people: 0, days: {} };
   const { days } = use.shownTo;
@@ -24,7 +24,7 @@ function countShown(use: Use, date: string, isNew: boolean): void {
 
 export const endKey = (kind: PropKind, until: number) => `${kind}/${until}`;
 
-/** The refreshes and cards that put something first in a list, and who has had it before them there. */
+/** Active promotions: the refreshes and cards that put a resume or a post first in lists, and their impressions. */
 export class AtWork {
   private readonly data: World["props"];
 
@@ -38,22 +38,22 @@ export class AtWork {
 
   isOver = ({ until, kind, left }: DeepReadonly<Use>) => this.now >= until || (kind === "CHAT" && left <= 0);
 
-  /** The refresh that is at work for somebody. */
+  /** Somebody's active refresh. */
   refreshedBy(userId: number): Use | undefined {
     return this.data.uses.where("userId", userId).find((one) => one.kind === "REFRESH" && !this.isOver(one));
   }
 
-  /** Whose resumes recruiters see first now, and since when. */
+  /** The job seekers whose resumes come first in recruiters' lists, and since when. */
   refreshed(): Map<number, number> {
     return new Map(this.running("REFRESH").map(({ userId, at }) => [userId, at]));
   }
 
-  /** The exposure card that works for a post, or will. */
+  /** The exposure card of a post, active or about to begin. */
   showing(positionId: number): Use | undefined {
     return this.data.uses.where("positionId", positionId).find((one) => one.kind === "EXPOSURE" && !this.isOver(one));
   }
 
-  /** Ends a card before its time: what is left of it then is one to be put to use again, by whoever had it. Returns its days. */
+  /** Ends a card early. The days that are left become a new card for its owner; returns how many. */
   end(use: Use, at = this.now): number {
     const { bundleId, owner, kind, holds, from, until, left } = use;
     const days = Math.floor((until - Math.max(from, at)) / DAY);
@@ -66,7 +66,7 @@ export class AtWork {
     return days;
   }
 
-  /** The same, for what somebody else has ended: whoever has paid for a post to be shown reads of it. */
+  /** The same if somebody else has closed the post: tells whoever has paid for the card. */
   stop(use: Use): void {
     const days = this.end(use);
     if (use.positionId === null) return;
@@ -77,13 +77,13 @@ export class AtWork {
       tell(this.backend, payer, { type: NoticeType.props, title: "曝光卡已停用", content });
   }
 
-  /** The posts that job seekers see first now, each with its card. */
+  /** The posts that come first in job seekers' lists, each with its card. */
   shown(): Map<number, DeepReadonly<Use>> {
     const begun = this.running("EXPOSURE").filter(({ from }) => from <= this.now);
     return new Map(begun.map((one) => [one.positionId!, one]));
   }
 
-  /** A job seeker has these posts before them: it counts for the cards that show them, once a day. */
+  /** Counts impressions of promoted posts, once a day for each job seeker. */
   noteShown({ account, dignity }: Caller, positionIds: readonly number[]): void {
     if (dignity !== Dignity.jobSeeker || positionIds.length === 0) return;
     const { now } = this;

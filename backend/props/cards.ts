@@ -15,7 +15,7 @@ import { give, ownerFor, ownersFor } from "./owners.ts";
 import { pairOf } from "./reached.ts";
 import type { Bundle, Handing, Owner, Use } from "./world.ts";
 
-/** Days within which refreshes have to be put to use: the first from when they came, the others from then on. Cards keep. */
+/** Refreshes expire so many days after they were bought, and again after the first of a bundle was used. Cards don't. */
 const REFRESHES_KEEP = 365;
 
 interface Begun {
@@ -23,10 +23,10 @@ interface Begun {
   from?: number;
 }
 
-/** What each role deals with. */
+/** What each role can buy and use. */
 const KINDS: Record<number, readonly PropKind[]> = { 1: ["REFRESH"], 2: cardKinds };
 
-/** Refreshes and cards: who owns them, and which of them are at work. */
+/** The inventory of refreshes and cards: bought in bundles, given to colleagues, and used. `AtWork` knows which are active. */
 export class Cards {
   readonly data: World["props"];
   readonly market: Market;
@@ -42,7 +42,7 @@ export class Cards {
     return this.backend.clock.now();
   }
 
-  /** Until when a bundle has to be put to use; null when it keeps. */
+  /** When a bundle expires; null for never. */
   keepsUntil({ id, kind, at }: DeepReadonly<Bundle>): number | null {
     if (kind !== "REFRESH") return null;
     const [first] = this.data.uses.where("bundleId", id);
@@ -65,17 +65,17 @@ export class Cards {
     return all.filter((one) => one.num > 0 && this.isFor(me, one));
   }
 
-  /** What can still be put to use. */
+  /** What hasn't expired. */
   unused(me: Caller): Bundle[] {
     return this.bundlesOf(me).filter((one) => !this.isExpired(one));
   }
 
-  /** What an administrator can give away is the company's alone. */
+  /** What the caller owns; for an administrator, the company's. */
   stockOf(me: Caller): Bundle[] {
     return this.unused(me).filter(({ owner, holderId }) => owner === ownerFor(me) || holderId);
   }
 
-  /** What serves somebody, and what shows colleagues' posts by a card of theirs, or of the company whose administrator they are. */
+  /** What was used for the caller, or paid for by them or, as administrator, by their company. */
   usesOf(me: Caller): Use[] {
     const paid = ownersFor(me).flatMap((owner) => this.data.uses.where("owner", owner));
     const shown = paid.filter(({ kind }) => kind === "EXPOSURE");
@@ -83,7 +83,7 @@ export class Cards {
     return all.filter((one) => this.isFor(me, one)).sort((a, b) => b.at - a.at || b.id - a.id);
   }
 
-  /** Chat cards with which somebody can begin a chat, wherever they recruit now; what ends first is spent first. */
+  /** Active chat cards of a recruiter, the one that expires first in front. */
   serving({ account }: Caller): Use[] {
     return this.data.uses
       .where("userId", account.id)
@@ -91,7 +91,7 @@ export class Cards {
       .sort((a, b) => a.until - b.until);
   }
 
-  /** For a post, one is put to use at once. What can't be is refused before anybody recharges for it. */
+  /** Buys a bundle, and with `postId` uses one of it at once. Checks come first, so that nobody recharges in vain. */
   buy(me: Caller, goodId: number, num: number, postId?: number): Bundle {
     const good = GOODS.find(({ id }) => id === goodId);
     if (!good || !this.isFor(me, good)) return refuse("该商品已下架");
@@ -102,12 +102,12 @@ export class Cards {
     return bundle;
   }
 
-  /** Puts one card of a bundle to use. */
+  /** Uses one card of a bundle. */
   use(me: Caller, bundleId: number, kind: PropKind, positionId: number | null): Use {
     const { now } = this;
     const bundle = this.unused(me).find((one) => one.id === bundleId && one.kind === kind);
     if (!bundle) return refuse("该道具已使用或已过期");
-    const { from = now, post } = this.begin[kind](me, positionId); // before anything changes
+    const { from = now, post } = this.begin[kind](me, positionId); // checks first
     const id = this.backend.nextId();
     const userId = post?.belonger ?? me.account.id;
     bundle.num -= 1;
@@ -131,14 +131,14 @@ export class Cards {
     return use;
   }
 
-  /** What has to be right for each kind, the post that it shows, and when it begins to work if not at once. */
+  /** Checks whether a card of each kind can be used; returns its post, and when it starts if not now. */
   private readonly begin: Record<PropKind, (me: Caller, positionId: number | null) => Begun> = {
     REFRESH: (me) => {
       this.mustBeShown(me);
       return {};
     },
     CHAT: (me) => {
-      this.market.companyOf(me); // without one nobody begins a chat, and its days would run out
+      this.market.companyOf(me); // without a company one can't chat, and its days would pass unused
       return {};
     },
     EXPOSURE: (me, positionId) => {
@@ -162,19 +162,19 @@ export class Cards {
     return post;
   }
 
-  /** Pays with a chat card for writing to a talent. */
+  /** Charges a chat card for a new chat. */
   reach({ account }: Caller, talentId: number, card: Use): void {
     card.left -= 1;
     const { reached } = this.data;
     const recruiterId = account.id;
     const pair = pairOf(recruiterId, talentId);
     const before = reached.peek(pair);
-    // Who was paid for twice is among those whom either card has brought.
+    // Keeps an earlier card's contact for that card's statistics.
     if (before?.useId && before.useId !== card.id) reached.set(`${pair}/${before.useId}`, before);
     reached.set(pair, { recruiterId, talentId, at: this.now, useId: card.id });
   }
 
-  /** An administrator gives cards of a company to colleagues. */
+  /** Gives cards of a company to colleagues. */
   handOut(companyId: number, bundle: Bundle, users: Handing["users"]): void {
     const { kind, holds } = bundle;
     for (const { userId, num } of users) {
@@ -185,10 +185,7 @@ export class Cards {
     this.data.handings.set(id, { id, companyId, kind, holds, at: this.now, users });
   }
 
-  /**
-   * Somebody no longer recruits for a company: what it has paid for is there for others. Their own chat cards serve them wherever
-   * they go, but nothing shows their posts any more.
-   */
+  /** A recruiter leaves a company: takes the company's cards back, and ends exposure cards. Their own chat cards stay. */
   freeFrom({ id }: Account): void {
     const servesOn = ({ kind, owner }: Use) => kind !== "EXPOSURE" && owner === `user/${id}`;
     for (const use of this.data.uses.where("userId", id))
@@ -199,7 +196,7 @@ export class Cards {
     }
   }
 
-  /** Whoever could not recruit since then has their days on top. */
+  /** Prolongs chat cards by the time for which the recruiter was disabled. */
   runOn({ id }: Account, since: number): void {
     for (const use of this.data.uses.where("userId", id)) {
       if (use.kind !== "CHAT" || use.until <= since) continue;
@@ -208,13 +205,13 @@ export class Cards {
     }
   }
 
-  /** All that is one owner's becomes another's. */
+  /** Transfers everything from one owner to another. */
   takeAlong(from: Owner, to: Owner): void {
     for (const table of [this.data.bundles, this.data.uses])
       for (const one of table.where("owner", from)) one.owner = to;
   }
 
-  /** One of the caller's, by its own id, or by that of its bundle while it is at work. */
+  /** One of the caller's, by its id, or by that of its bundle while it is active. */
   mine(me: Caller, id: number): Use | undefined {
     const use =
       this.data.uses.get(id) ?? this.data.uses.where("bundleId", id).findLast((one) => !this.atWork.isOver(one));

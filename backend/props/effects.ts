@@ -20,14 +20,14 @@ import type { Use } from "./world.ts";
 /** Whom somebody talks with, whoever spoke first. */
 const TALKED: readonly Figure[] = ["dzhFromMe", "dzhToMe"];
 
-/** What refreshes and cards have brought, from the moment at which they began to work. */
+/** Statistics of used refreshes and cards: who has looked or written while they were active. */
 export function effectRoutes(backend: Backend): Hono {
   const cards = new Cards(backend);
   const market = new Market(backend);
   const dailyCounts = new DailyCounts(backend.world);
   const api = new Hono();
 
-  /** Of a resume, the recruiters; of a post, the talents. */
+  /** Recruiters for a refresh, talents for an exposure card. */
   const seen = (use: Use, figures: readonly Figure[], from: number, until: number): Seen[] => {
     if (use.kind === "REFRESH") return figures.flatMap((figure) => dailyCounts.seenBy(figure, use.userId, from, until));
     const post = market.post(use.positionId!);
@@ -44,7 +44,7 @@ export function effectRoutes(backend: Backend): Hono {
     return [...last.values()].sort((a, b) => b.at - a.at);
   };
 
-  /** The days on which it was at work. */
+  /** The days on which it was active. */
   const datesOf = (use: Use): string[] => {
     const first = dayjs(use.from).startOf("day");
     const end = Math.min(use.until - 1, backend.clock.now());
@@ -53,7 +53,7 @@ export function effectRoutes(backend: Backend): Hono {
     );
   };
 
-  /** How many people it was on each day, and on the day before. */
+  /** How many people on each day, and on the day before it began. */
   const chart = (use: Use | undefined, figures: readonly Figure[]) => {
     if (!use) return { xdata: [], ydata: [], before: null };
     const first = dayjs(use.from).startOf("day").valueOf();
@@ -75,14 +75,14 @@ export function effectRoutes(backend: Backend): Hono {
   for (const [path, figures] of charts)
     api.get(`${path}/:id`, (c) => ok(chart(mine(caller(backend, c), c.req.param("id")), figures)));
 
-  // On the day before nobody counted to whom lists showed it.
+  // Impressions aren't counted before the card begins.
   api.get("/prop/exposure/getPostExposureChart/:id", (c) => {
     const use = mine(caller(backend, c), c.req.param("id"));
     const dates = use ? datesOf(use) : [];
     return ok({ xdata: dates, ydata: dates.map((date) => use?.shownTo?.days[date] ?? 0), before: null });
   });
 
-  /** One post of each recruiter: what it was about, or else their newest one, if possible an open one. */
+  /** One post of each recruiter: the one they looked for, or else their newest, preferably open. */
   const postsOf = (me: Caller, found: readonly Seen[], input: Input) => {
     const posts = found.flatMap(({ id, positionId = 0 }) => {
       const all = market.data.posts.peekWhere("belonger", id);

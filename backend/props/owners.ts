@@ -11,10 +11,10 @@ export const ownerFor = ({ account, dignity }: Pick<Caller, "account" | "dignity
     ? `company/${Number(account.recruiter!.corporationId)}`
     : `user/${account.id}`;
 
-/** Whose cards somebody can put to use. Who has become the administrator still has what they had before, after the company's. */
+/** Whose cards somebody can use: an administrator their company's, and after these their own. */
 export const ownersFor = (me: Caller): Owner[] => [...new Set<Owner>([ownerFor(me), `user/${me.account.id}`])];
 
-/** Who hears of what becomes of them. */
+/** Who is notified about an owner's cards. */
 export function peopleBehind({ world }: Backend, owner: Owner): number[] {
   const [kind, id] = owner.split("/");
   if (kind === "user") return [Number(id)];
@@ -24,7 +24,7 @@ export function peopleBehind({ world }: Backend, owner: Owner): number[] {
     .map((one) => one.id);
 }
 
-/** Equal cards lie together; refreshes don't, as each has a day of its own on which it ends. */
+/** Adds cards to an owner's inventory. Equal cards are stacked; refreshes aren't, as each expires on its own day. */
 export function give(
   { world, clock, nextId }: Backend,
   { owner, holderId, kind, holds }: Pick<Bundle, "owner" | "holderId" | "kind" | "holds">,

@@ -7,17 +7,17 @@ import type { Use } from "./world.ts";
 
 export const pairOf = (recruiterId: number, talentId: number) => `${recruiterId}/${talentId}`;
 
-/** Whether the recruiter has begun a chat by a chat card. */
+/** Whether a chat card has paid for this chat. */
 const isPaid = ({ world }: Backend, { jobSeekerId, recruiterId, begunBy }: Chat): boolean =>
   begunBy === Dignity.recruiter && !!world.props.reached.peek(pairOf(recruiterId, jobSeekerId))?.useId;
 
-/** Who deletes a chat that a card has paid for is told that the next one costs another. */
+/** Whether the recruiter has deleted a chat that was paid for: the next one costs again. */
 export const beginsAnew = (backend: Backend, chat: Chat): boolean =>
   chat.sides[Dignity.recruiter].deleted === chat.count && isPaid(backend, chat);
 
 /**
- * Whether a recruiter has talked with a talent, or a chat card has paid for it. Until then a search hides who they are, and a chat
- * with whom it has found costs one.
+ * Whether a recruiter has chatted with a talent, or paid for it with a chat card. Else search results hide who they are, and a
+ * chat costs a card.
  */
 export function isReached(backend: Backend, recruiterId: number, talentId: number): boolean {
   const paid = backend.world.props.reached.peek(pairOf(recruiterId, talentId));
@@ -26,7 +26,7 @@ export function isReached(backend: Backend, recruiterId: number, talentId: numbe
   return !!(chat || paid);
 }
 
-/** For lists, which ask it of each of these. */
+/** Preloads what `isReached` needs for a list. */
 export function bringReached({ world }: Backend, recruiterId: number, talentIds: readonly number[]): void {
   world.props.reached.bring(talentIds.map((id) => pairOf(recruiterId, id)));
   bringChats(world, recruiterId, talentIds);
@@ -34,7 +34,7 @@ export function bringReached({ world }: Backend, recruiterId: number, talentIds:
 
 interface Tag {
   tag: string;
-  /** Who has put it to use. */
+  /** The role that uses it. */
   dignity: Dignity;
   hasBrought: (backend: Backend, chat: Chat) => boolean;
 }
@@ -44,7 +44,7 @@ const wasAtWork = (backend: Backend, chat: Chat, kind: PropKind, uses: readonly 
   return uses.some((use) => use.kind === kind && use.from <= at && at < use.until);
 };
 
-/** How the app names each kind where it has brought a chat about: by it one has begun the chat, or been found. */
+/** The tag of a chat that was brought about by a card or a refresh. */
 const TAGS: Record<PropKind, Tag> = {
   CHAT: { tag: "chat_card", dignity: Dignity.recruiter, hasBrought: isPaid },
   EXPOSURE: {
@@ -69,6 +69,6 @@ const TAGS: Record<PropKind, Tag> = {
   },
 };
 
-/** What of somebody's own has brought a chat about. */
+/** The tag of the caller's own card or refresh that has brought a chat about. */
 export const broughtBy = (backend: Backend, chat: Chat, dignity: Dignity): string | null =>
   Object.values(TAGS).find((one) => one.dignity === dignity && one.hasBrought(backend, chat))?.tag ?? null;

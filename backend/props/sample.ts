@@ -12,17 +12,17 @@ import type { Bundle } from "./world.ts";
 
 const WAYS = Object.values(PayType);
 
-/** What companies have paid: enough for red envelopes, next to nothing, something. */
+/** Sample recharges of companies: enough for red envelopes, next to nothing, something. */
 const FUNDS = [[648, 298], [6], [298]];
 
-/** For so many days the exposure card has been at work. */
+/** The exposure card has been active for so many days. */
 const EXPOSED = 9;
 const countOf = <T>(all: readonly T[], one: T) => all.filter((other) => other === one).length;
 
 /** The goods that are bought here. */
 const Goods = { refresh: 1, refreshes: 3, chat: 13, exposure: 22 };
 
-/** What somebody could do so many days ago. */
+/** The back end as it was so many days ago. */
 function doing(backend: Backend, days: number, account: Account, dignity: Dignity) {
   const now = backend.clock.now();
   const then = { ...backend, clock: new Clock(backend.world.facts, () => now - days * DAY) };

@@ -1,20 +1,20 @@
 import type { PropKind } from "../../src/shared/prop_kind.ts";
 import type { Store } from "../store/store.ts";
 
-/** Whose cards and refreshes: a person's own, or a company's, with which its administrator deals. */
+/** Who owns cards and refreshes: a person, or a company, whose administrator manages them. */
 export type Owner = `user/${number}` | `company/${number}`;
 
-/** What one card is good for: days once it is put to use, and within them chats, or talents to whom it shows a post. */
+/** What one card gives: days, and within them chats, or impressions of a post. */
 export interface Holds {
   days: number;
   times: number;
   exposure: number;
 }
 
-/** Equal cards that came together, and how many of them are still to be put to use. */
+/** A stack of equal cards that weren't used yet. */
 export interface Bundle {
   id: number;
-  /** Who has paid for them. */
+  /** Who has bought them. */
   owner: Owner;
   /** The colleague to whom the company's administrator has given them. */
   holderId?: number;
@@ -24,7 +24,7 @@ export interface Bundle {
   at: number;
 }
 
-/** A card that was put to use. */
+/** A card that was used: active until `until`. */
 export interface Use {
   id: number;
   bundleId: number;
@@ -33,21 +33,21 @@ export interface Use {
   userId: number;
   kind: PropKind;
   holds: Holds;
-  /** Its kind and when it ends, such as "REFRESH/1798266600000": lists ask for what is at work of one kind. */
+  /** Kind and end, such as "REFRESH/1798266600000": one index finds the active cards of a kind. */
   ends: string;
   at: number;
-  /** When it begins to work, and ends. */
+  /** When it is active. */
   from: number;
   until: number;
   /** Chats that are left on it. */
   left: number;
   /** The post that it shows. */
   positionId: number | null;
-  /** How many people have had that in a list, and how many on each day. */
+  /** Impressions: how many people, and how many on each day. */
   shownTo?: { people: number; days: Record<string, number> };
 }
 
-/** Cards that a company's administrator gave to colleagues. */
+/** A log entry: an administrator has given cards to colleagues. */
 export interface Handing {
   id: number;
   companyId: number;
@@ -71,12 +71,12 @@ export const propTables = (store: Store) => ({
   uses: store.table<Use>("uses", ["owner", "userId", "bundleId", "positionId", "ends"]),
   handings: store.table<Handing>("handings", ["companyId"]),
   assistances: store.table<Assistance>("assistances", ["userId", "at"]),
-  /** Whom recruiters have reached by a card, by "recruiter/talent", and by earlier cards, by "recruiter/talent/card". */
+  /** Talents whom recruiters have contacted by a card, by "recruiter/talent"; for earlier cards by "recruiter/talent/card". */
   reached: store.table<{ recruiterId: number; talentId: number; at: number; useId?: number }>("reached", [
     "recruiterId",
     "talentId",
     "useId",
   ]),
-  /** When somebody last had in a list the post that a card shows there, by "use/who". */
+  /** Impressions: when somebody last saw a card's post in a list, by "card/user". */
   exposed: store.table<{ useId: number; seenBy: number; at: number }>("exposed", ["useId", "seenBy", "at"]),
 });

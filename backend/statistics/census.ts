@@ -10,7 +10,7 @@ import { colleagueRecord, Members } from "../team/members.ts";
 
 const AWAY_DAYS = 30;
 
-/** Who has come to a company, who stays away, and what it has in stock. Whoever is disabled is no part of it. */
+/** Figures about a company's members and cards. Disabled members don't count. */
 export function censusRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const members = new Members(backend);

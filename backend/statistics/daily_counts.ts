@@ -7,30 +7,30 @@ import type { Visit } from "../market/world.ts";
 import type { World } from "../world.ts";
 import { type Day, FIGURES, type Figure } from "./world.ts";
 
-/** Whose days: a company's, of one of its recruiters and about one of its posts, or with 0 of all. */
+/** What to count: a company, with one recruiter and one post, or 0 for all. */
 export interface Scope {
   companyId: number;
   recruiterId: number;
   positionId: number;
 }
 
-/** From one day to another, both included. */
+/** The first and the last day. */
 export interface Period {
   from: string;
   to: string;
 }
 
-/** The figures of this year and of four before it can be read, each beside those of the year before. */
+/** Older days are deleted: charts compare up to four years with the year before. */
 const YEARS_BACK = 5;
 
 /**
- * What recruiters and talents did. Each figure is a number of talents, and a talent counts once a day with each recruiter,
- * however often it happened and for however many posts:
+ * Statistics: what happened between recruiters and talents, counted by day. Each figure is a number of talents; a talent counts
+ * once a day for each recruiter, however often it happened and for however many posts:
  *
  * - lookFromMe: whose resume the recruiter opened
- * - lookToMe: who opened a post of the recruiter's; the list of those who have looked shows the same people
- * - dzhFromMe, dzhToMe: with whom a chat began, by who spoke first
- * - gtFromMe: to whom the recruiter wrote for the first time, unasked or in answer; from then on they are talked with
+ * - lookToMe: who opened a post of the recruiter's; the list of visitors shows the same people
+ * - dzhFromMe, dzhToMe: with whom a chat began, by who wrote first
+ * - gtFromMe: to whom the recruiter wrote for the first time, unasked or in answer
  * - getResume: whose attachment the recruiter received, also by a yes to an interview
  * - exchangePhone, exchangeWechat: who has exchanged it, a number also by a yes to an interview
  * - interviewInvitation, interviewAgree: who was invited, and who said yes
@@ -42,7 +42,7 @@ export class DailyCounts {
     this.days = world.statistics.days;
   }
 
-  /** Somebody has opened a resume, for one of their posts, or a post. */
+  /** Counts a visit to a resume, for one of the recruiter's posts, or to a post. */
   followVisit({ userId, what, at }: Visit, positionId = 0): void {
     const [kind, id] = what.split("/");
     if (kind === "talent") this.note("lookFromMe", userId, Number(id), positionId, at);
@@ -50,17 +50,17 @@ export class DailyCounts {
     if (post) this.note("lookToMe", post.belonger, userId, post.id, at);
   }
 
-  /** Somebody has said something, for the first time in this chat or not. */
+  /** Counts a message; `isFirstWord` if its sender hadn't written in this chat before. */
   followMessage(chat: Chat, { id, by, time, body }: Message, isFirstWord: boolean): void {
     const note = (figure: Figure) => this.note(figure, chat.recruiterId, chat.jobSeekerId, chat.positionId ?? 0, time);
     if (id === `${chat.id}-0`) note(by === Dignity.recruiter ? "dzhFromMe" : "dzhToMe");
     if (by === Dignity.recruiter && isFirstWord) note("gtFromMe");
-    // One event may bring others along.
+    // One event may have caused others.
     for (const [event, { counts }] of Object.entries(messageKinds))
       if (counts && (body.customEvent === event || chat.events[event] === time)) note(counts);
   }
 
-  /** One recruiter's record of a day, or with 0 the company's, to be written into. */
+  /** The record of one recruiter's day, or with 0 of the company's, to be changed. */
   private day(companyId: number, recruiterId: number, date: string): Day {
     const of = `${companyId}/${date}`;
     const key = keyOf({ of, recruiterId });
@@ -69,18 +69,18 @@ export class DailyCounts {
     return known ?? this.days.set(key, { recruiterId, of, people: {}, gone: {} });
   }
 
-  /** Whatever brings a day or two takes up to four with it, and soon none is left. */
+  /** Deletes up to four old records for each new one, so that no cron job is needed. */
   private dropOld(firstYear: string): void {
     const oldest = [0, 1, 2, 3].map((nth) => this.days.keyAfter("", nth));
     for (const key of oldest) if (key && key < firstYear) this.days.delete(key);
   }
 
-  /** The company's day is the sum of its recruiters' days, so that nobody has to read those of a year. */
+  /** Keeps the company's total up to date, so that charts of a year read one record a day. */
   private addToCompany(companyId: number, date: string, figure: Figure, count: number): void {
     addGone(this.day(companyId, 0, date), figure, [], count);
   }
 
-  /** It counts for the company where the recruiter is now, also in a chat about a post that they had elsewhere before. */
+  /** Counts for the recruiter's current company, also in a chat about a post that they had elsewhere before. */
   private note(figure: Figure, recruiterId: number, talentId: number, positionId: number, at: number): void {
     const { account, market } = this.world;
     const companyId = Number(account.accounts.peek(recruiterId)?.recruiter?.corporationId);
@@ -102,7 +102,7 @@ export class DailyCounts {
 
   count({ companyId, recruiterId, positionId }: Scope, { from, to }: Period): Record<Figure, number> {
     const counts = Object.fromEntries(FIGURES.map((figure) => [figure, 0])) as Record<Figure, number>;
-    // A post is one recruiter's.
+    // Each post has one recruiter.
     const whose = recruiterId || (this.world.market.posts.peek(positionId)?.belonger ?? 0);
     const first = dayjs(from);
     for (let nth = dayjs(to).diff(first, "day"); nth >= 0; nth--) {
@@ -113,7 +113,7 @@ export class DailyCounts {
     return counts;
   }
 
-  /** Who it was between two moments at least a day apart, and when: the last time of each day that lies between them. */
+  /** The people behind a figure between two moments at least a day apart, with the last time on each day. */
   seen(
     figure: Figure,
     { companyId, recruiterId, positionId }: Scope,
@@ -133,7 +133,7 @@ export class DailyCounts {
       .sort((a, b) => a.at - b.at);
   }
 
-  /** The same from a talent's side: which recruiters it was, of whatever company, and for which post. */
+  /** The same for a talent: which recruiters, of any company, and for which post. */
   seenBy(figure: Figure, talentId: number, from: number, until: number): Seen[] {
     return this.days.keysWith("people", `/${talentId}"`, day(from), `${day(until)}:`).flatMap((key) => {
       const one = this.days.peek(key)!;
@@ -145,13 +145,13 @@ export class DailyCounts {
     });
   }
 
-  /** All days of which something is known. */
+  /** All days with records. */
   *dates(): Iterable<string> {
     for (let key = this.days.keyAfter(""); key; key = this.days.keyAfter(`${key.slice(0, 10)}:`))
       yield key.slice(0, 10);
   }
 
-  /** The figures of that day stay what they are. */
+  /** Makes somebody anonymous on a day: the counts stay the same. */
   forget(userId: number, date: string): void {
     for (const key of this.days.keysWith("people", `/${userId}"`, date, `${date}:`)) {
       const one = this.days.get(key)!;
@@ -169,20 +169,20 @@ export class DailyCounts {
   }
 }
 
-/** Days lie in the order in which they came: who looks for somebody in a few of them reads no others. */
+/** The date comes first, so that a search in a few days reads no others. */
 function keyOf({ of, recruiterId }: Pick<Day, "of" | "recruiterId">): string {
   const [companyId, date] = of.split("/");
   return `${date}/${companyId}/${recruiterId}`;
 }
 
-/** Counts people without saying who they were. */
+/** Adds to the anonymous counts. */
 function addGone({ gone }: Day, figure: Figure, positionIds: readonly number[], count = 1): void {
   gone[figure] ??= {};
   const counts = gone[figure];
   for (const id of new Set([0, ...positionIds])) counts[id] = (counts[id] ?? 0) + count;
 }
 
-/** Somebody, and when it was. */
+/** A person, and when it happened. */
 export interface Seen {
   id: number;
   at: number;
@@ -193,7 +193,7 @@ export interface Seen {
 const countIn = (one: Readonly<Day>, figure: Figure, positionId = 0): number =>
   new Set(keysIn(one, figure, positionId).map(talentIn)).size + (one.gone[figure]?.[positionId] ?? 0);
 
-/** The last time between two moments. A day has the beginning or the end of a card in it, so its first and last are enough. */
+/** The last time between two moments. A card begins or ends once on a day, so the day's first and last times are enough. */
 const lastIn = ({ people, firsts }: Readonly<Day>, figure: Figure, who: string, from: number, until: number) =>
   [people[figure]![who]!, firsts?.[figure]?.[who] ?? until].find((at) => at >= from && at < until);
 

@@ -27,7 +27,7 @@ const KINDS: Record<number, Kind> = {
 const earlier = (one: Dayjs, other: Dayjs) => (one.isBefore(other) ? one : other);
 const periodOf = (from: Dayjs, to: Dayjs): Period => ({ from: from.format("YYYY-MM-DD"), to: to.format("YYYY-MM-DD") });
 
-/** A period, which ends today at the latest, and the one before. A phone whose clock is ahead means the running one. */
+/** A period and the one before it. It ends today at the latest, also if the phone's clock is ahead. */
 export function periodsOf(type: number, key: string, now: number): { current: Period; previous: Period } {
   const { key: pattern, begin, lasts } = KINDS[type] ?? refuse("统计维度不正确");
   if (!pattern.test(key)) refuse("统计周期不正确");
@@ -42,7 +42,7 @@ export function periodsOf(type: number, key: string, now: number): { current: Pe
 
 const MOST_DAYS = 366;
 
-/** The days of "2026-12-21#2026-12-27" that have come. */
+/** The days of a range such as "2026-12-21#2026-12-27", up to today. */
 export function daysOf(key: string, now: number): string[] {
   const [from = "", to = "", ...more] = key.split("#");
   if (!A_DAY.test(from) || !A_DAY.test(to) || more.length > 0) refuse("统计周期不正确");

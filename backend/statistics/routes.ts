@@ -7,7 +7,7 @@ import { censusRoutes } from "./census.ts";
 import { DailyCounts, type Period, type Scope } from "./daily_counts.ts";
 import { daysOf, periodsOf } from "./periods.ts";
 
-/** How recruiting goes: everybody sees their own figures, the administrator those of all. */
+/** Recruiting statistics: recruiters see their own, the administrator everybody's. */
 export function statisticRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const members = new Members(backend);

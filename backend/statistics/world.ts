@@ -16,9 +16,9 @@ export const FIGURES = [
 
 export type Figure = (typeof FIGURES)[number];
 
-/** What happened on one day between one recruiter and talents. */
+/** The counts of one recruiter's day. */
 export interface Day {
-  /** 0 has the numbers of the whole company. */
+  /** 0 for the whole company. */
   recruiterId: number;
   /** The company's day, such as "1001/2026-12-26". */
   of: string;
@@ -26,7 +26,7 @@ export interface Day {
   people: Partial<Record<Figure, Record<string, number>>>;
   /** When it first happened, for those with whom it happened again. */
   firsts?: Partial<Record<Figure, Record<string, number>>>;
-  /** Of those whose accounts are gone the number alone is left: for each post, and under 0 for all. */
+  /** Anonymous counts of deleted accounts, and the company's totals: by post, and under 0 for all. */
   gone: Partial<Record<Figure, Record<number, number>>>;
 }
 

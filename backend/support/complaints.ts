@@ -16,7 +16,7 @@ import { type Complaint, MOST_RECORDS, REMEMBERED } from "./world.ts";
 
 const MOST_FILES = 6;
 
-/** How often somebody has lately failed to come to an interview, as far as complaints were upheld. */
+/** How many recent complaints about a no-show were upheld against somebody. */
 export function noShows(backend: Backend, userId: number): number {
   const account = backend.world.account.accounts.peek(userId);
   const isRecent = ({ at }: Pick<Complaint, "at">) => backend.clock.age(at) < REMEMBERED;
@@ -134,7 +134,7 @@ export function complaintRoutes(backend: Backend): Hono {
     });
   });
 
-  /** Today's, the newest first; of a number only the end is made known. */
+  /** Today's penalties, in public: only the end of each phone number. */
   api.get("/system/violation/notice", () => {
     const today = complaints.peekWhere("answeredAt", dayjs(clock.now()).startOf("day").valueOf(), clock.now());
     const punished = today.filter(({ penalty }) => penalty).sort((a, b) => b.answeredAt - a.answeredAt);

@@ -10,24 +10,24 @@ import { readPage, recordsPage } from "../paging.ts";
 import { EVERYBODY, type Notice } from "./world.ts";
 
 const TYPE_NAMES = ["道具通知", "活动通知", "系统通知"];
-/** What stands before the first colon is the title, though not the hour of a time. */
+/** "title: content", but not the colon in a time. */
 const WRITTEN = /^(?:(.{1,30}?)(?:(?<!\d)[：:]|[：:](?!\d)))?\s*(.+)$/s;
-/** As people write a phone number: in one, or in three parts. */
+/** A phone number, with or without spaces. */
 const PHONE = /^1\d\d([ -]?)\d{4}\1\d{4}(?!\d)[\s：:，,]*/;
-/** Also with a country's number, other marks between, wide digits, or one left out. */
+/** Also a mistyped one, or one in another format. */
 const beginsLikePhone = (text: string) => {
   const [start = ""] = /^[\d\s+()./·-]*/.exec(text.normalize("NFKC")) ?? [];
   return /^(00)?(86)?1[3-9]\d{5}/.test(start.replace(/\D/g, ""));
 };
 
-/** Puts a notice into the list of somebody who is there, or into everybody's; open pages hear of it as `system_notification`. */
+/** Sends a notification to somebody, or to `EVERYBODY`. Open apps get the event `system_notification`. */
 export function tell(backend: Backend, userId: number, news: Omit<Notice, "id" | "userId" | "at">): void {
   const { world, clock, im, nextId } = backend;
   const reader = world.account.accounts.peek(userId);
   if (userId !== EVERYBODY && reader?.status !== AccountStatus.active) return;
   const id = nextId();
   world.support.notices.set(id, { id, userId, ...news, at: clock.now() });
-  // Open lists look again at whatever arrives.
+  // Open lists reload on any event.
   const body = { customEvent: "system_notification", customExts: {} };
   const to = reader?.hxUname ?? "";
   const message = { id: `notice-${id}`, from: "system", to, time: Date.now(), type: "custom", body, ext: {} };
@@ -35,10 +35,10 @@ export function tell(backend: Backend, userId: number, news: Omit<Notice, "id" |
   else im.pushToAll(message);
 }
 
-/** An older notice is no news, whether it has been on somebody's screen or not. */
+/** Older notices count as read. */
 const NEWS_LASTS = 365 * DAY;
 
-/** Somebody's notices, the newest first, and whether each has been on their screen. */
+/** Somebody's notices, the newest first, and whether each was read. */
 export function noticesOf(backend: Backend, userId: number): (Notice & { seen: boolean })[] {
   const { notices, seen } = backend.world.support;
   const over = backend.clock.now() - NEWS_LASTS;
@@ -47,7 +47,7 @@ export function noticesOf(backend: Backend, userId: number): (Notice & { seen: b
   return all
     .sort((a, b) => b.at - a.at || b.id - a.id)
     .map((notice) => {
-      const isOld = notice.at < over || notice.id < userId; // from before they came
+      const isOld = notice.at < over || notice.id < userId; // from before they registered
       return { ...notice, seen: isOld || seen.has(`${userId}/${notice.id}`) };
     });
 }
@@ -84,7 +84,7 @@ export function noticeRoutes(backend: Backend): Hono {
     );
   });
 
-  /** These have been on the caller's screen. */
+  /** Marks notices as read. */
   api.put("/system/systemMsg/:userId", async (c) => {
     const me = caller(backend, c);
     const { account } = me;
@@ -100,8 +100,8 @@ export function noticeRoutes(backend: Backend): Hono {
 
   const lineOf = ({ id, text }: { id: number; text: string }) => `${accounts.peek(id)?.nickName ?? GONE}：${text}`;
 
-  const choices = TYPE_NAMES.toReversed(); // the last is the usual one
-  /** `addressed` says to whom it goes, and which of the words they read. */
+  const choices = TYPE_NAMES.toReversed(); // the last one is the default
+  /** `addressed` splits the typed text into a receiver and the notice. */
   const send = (
     label: string,
     hint: string,

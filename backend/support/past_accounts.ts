@@ -7,16 +7,16 @@ import { keyIn } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { type Complaint, type Penalty, REMEMBERED } from "./world.ts";
 
-/** What whoever is punished reads, wherever they meet it. */
+/** A penalty as text. */
 export const inWords = ({ reason, result }: Penalty, who = "您") =>
   `${who}被举报“${reason}”，经核实属实，处理结果：${result}。如有疑问，请联系客服${SERVICE_PHONE}。`;
 
-/*
- * What is held against somebody follows them into another account. That it is theirs is known by a phone number: the one with which they
- * first came, or the one that they had in the end. Any between these may have been borrowed.
+/**
+ * Against ban evasion: complaints and bans follow somebody into a new account. It is linked by phone number: the first one of the
+ * old account, or its last. Any in between may have been borrowed.
  */
 
-/** About somebody, and about who they were before. */
+/** Complaints about somebody, and about their earlier accounts. */
 export function complaintsAbout(
   backend: Pick<Backend, "world">,
   account: DeepReadonly<Account>,
@@ -28,21 +28,21 @@ export function complaintsAbout(
   return isTheirs ? [...complaintsAbout(backend, before), ...own] : own;
 }
 
-/** Who answers for what somebody has done: that account, and those that they have made since. */
+/** The accounts to which a penalty applies: this one, and later ones of the same person. */
 export function accountsFor(backend: Pick<Backend, "world">, userId: number): Account[] {
   const account = backend.world.account.accounts.get(userId);
   const isThere = account && account.status !== AccountStatus.cancelled;
   return [...(isThere ? [account] : []), ...heirsOf(backend, userId).flatMap(({ id }) => accountsFor(backend, id))];
 }
 
-/** Whoever has come back with their own number is not who came with another one. */
+/** Later accounts linked by their first number win over those linked by the last. */
 function heirsOf({ world }: Pick<Backend, "world">, userId: number): DeepReadonly<Account>[] {
   const all = world.account.accounts.peekWhere("earlier.id", userId);
   const sure = all.filter(({ earlier }) => earlier?.isOwn);
   return sure.length > 0 ? sure : all;
 }
 
-/** Whether something of it is still open, or goes on. */
+/** Whether a complaint still matters: it is open, recent or has a running penalty. */
 const counts =
   ({ clock }: Backend) =>
   ({ status, answeredAt, penalty }: DeepReadonly<Complaint>): boolean =>
@@ -50,14 +50,14 @@ const counts =
     (status === ReviewStatus.passed && clock.age(answeredAt) < REMEMBERED) ||
     (penalty?.until ?? 0) > clock.now();
 
-/** Somebody no longer has this number. */
+/** Remembers a phone number that somebody gives up. */
 export function keepFormerNumber({ world, clock }: Backend, { id: userId, phone }: Account, isLast = true): void {
   const { formerNumbers } = world.support;
   const isOwn = !formerNumbers.peekWhere("userId", userId).some((one) => one.isOwn && one.phone !== phone);
   if (isOwn || isLast) formerNumbers.set(`${phone}/${userId}`, { phone, userId, isOwn, at: clock.now() });
 }
 
-/** Whoever takes a number may have had it before: then their past is theirs again. One of somebody closed out is refused. */
+/** Links an account that gets this number to an earlier one of the same person; refuses the number of a banned account. */
 export function linkToPastAccount(backend: Backend, phone: string, account: Account): void {
   const { world, clock } = backend;
   for (const { userId, isOwn, at } of world.support.formerNumbers.peekWhere("phone", phone).toReversed()) {
@@ -66,7 +66,7 @@ export function linkToPastAccount(backend: Backend, phone: string, account: Acco
     const isHere = before.status === AccountStatus.active;
     const closed = banOf(backend, before);
     if (closed && !isHere) refuse(inWords(closed, "该手机号"));
-    if (isHere && (!isOwn || clock.age(at) > REMEMBERED)) continue; // by now it is somebody else's
+    if (isHere && (!isOwn || clock.age(at) > REMEMBERED)) continue; // the number has a new owner by now
     if (userId > account.id || !complaintsAbout(backend, before).some(counts(backend))) continue;
     account.earlier = { id: userId, isOwn };
     return;
@@ -76,7 +76,7 @@ export function linkToPastAccount(backend: Backend, phone: string, account: Acco
 const banOf = (backend: Backend, account: DeepReadonly<Account>) =>
   complaintsAbout(backend, account).find(({ penalty }) => penalty?.isClosed)?.penalty;
 
-/** The same by WeChat or Apple. */
+/** Refuses the WeChat or Apple sign-in of a banned account. */
 export function mustNotBeBanned(backend: Backend, kind: "unionId" | "appleId", subject: string): void {
   for (const account of backend.world.account.accounts.peekWhere(kind, subject)) {
     const penalty = account.status === AccountStatus.banned && banOf(backend, account);
@@ -84,7 +84,7 @@ export function mustNotBeBanned(backend: Backend, kind: "unionId" | "appleId", s
   }
 }
 
-/** Somebody cancels their account: complaints stay, those about them and, with their proof, those that they have made. */
+/** For a cancelled account: keeps the complaints about it, and those that it has made with their proof. */
 export function keepComplaints(backend: Backend, account: Account): void {
   const { complaints, formerNumbers } = backend.world.support;
   const { id, phone, nickName, recruiter } = account;
@@ -100,7 +100,7 @@ export function keepComplaints(backend: Backend, account: Account): void {
     }
 }
 
-/** Refuses a post of somebody to whom publishing is barred: of several bans the one that ends last counts. */
+/** Refuses to publish while a penalty forbids it. */
 export function mustBeFreeToPublish(backend: Backend, userId: number, who = "您"): void {
   const account = backend.world.account.accounts.peek(userId)!;
   const untilOf = ({ penalty }: DeepReadonly<Complaint>) => penalty?.until ?? 0;

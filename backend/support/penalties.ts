@@ -14,14 +14,14 @@ import type { Complaint } from "./world.ts";
 
 const CLOSED = "永久封禁";
 
-/** The post that somebody has complained about, while it is there to be taken down. */
+/** The post in a complaint, if it can still be taken down. */
 function postOf({ world }: Backend, { dignity, respondentId, positionId }: DeepReadonly<Complaint>): Post | undefined {
   const isThere = world.account.accounts.peek(respondentId)?.status === AccountStatus.active;
   const post = dignity === Dignity.jobSeeker && positionId && isThere ? world.market.posts.get(positionId) : undefined;
   return post?.belonger === respondentId && post.status !== PostStatus.REVIE_FAILD ? post : undefined;
 }
 
-/** What can be done where a complaint is true, and for how many days it keeps somebody from publishing posts. */
+/** The penalties for a complaint, each with the days for which it forbids publishing. */
 export function penaltiesFor(backend: Backend, complaint: DeepReadonly<Complaint>): Map<string, number> {
   const hasPost = postOf(backend, complaint) !== undefined;
   const barred = complaint.dignity === Dignity.jobSeeker ? [7, 30] : [];
@@ -32,7 +32,7 @@ export function penaltiesFor(backend: Backend, complaint: DeepReadonly<Complaint
   ]);
 }
 
-/** Does one of these, and tells the person why. Whoever is gone reads it should they come back. */
+/** Applies a penalty, and tells the person. */
 export function punish(backend: Backend, complaint: Complaint, reason: string, result: string): void {
   const until = backend.clock.now() + penaltiesFor(backend, complaint).get(result)! * DAY;
   const post = postOf(backend, complaint);
@@ -52,7 +52,7 @@ export function punish(backend: Backend, complaint: Complaint, reason: string, r
   }
 }
 
-/** It was wrong: what it has taken comes back, but for what others have by now. */
+/** Takes a penalty back, as far as that is still possible. */
 export function pardon(backend: Backend, complaint: Complaint): void {
   const { penalty, respondentId } = complaint;
   if (!penalty) return;
@@ -66,8 +66,8 @@ export function pardon(backend: Backend, complaint: Complaint): void {
     if (isBack) sendText(backend, account.phone, `${content}您可以重新登录。`);
   }
   const post = backend.world.market.posts.get(penalty.post?.id ?? 0);
-  if (post?.status !== PostStatus.REVIE_FAILD) return; // amended by now
-  const { awaitsReview } = post; // as what is new in it does
+  if (post?.status !== PostStatus.REVIE_FAILD) return; // changed since
+  const { awaitsReview } = post; // changes since then still have to be reviewed
   Object.assign(post, penalty.post, awaitsReview && { awaitsReview });
   new Market(backend).pushPost(post);
 }

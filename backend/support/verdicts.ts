@@ -13,7 +13,7 @@ import { pardon, penaltiesFor, punish } from "./penalties.ts";
 import { nameOfRespondent, reasonNames, respondentOf, respondentOut, typeName } from "./wording.ts";
 import type { Complaint } from "./world.ts";
 
-/** Of those that were decided so many stand there, and in so many of the newest somebody can be sought. */
+/** Decided complaints: how many are listed, and searched. */
 const [SHOWN, MOST_SOUGHT] = [10, 1_000];
 const UNPUNISHED = "不处罚";
 const VERDICTS = {
@@ -21,7 +21,7 @@ const VERDICTS = {
   [ReviewStatus.refused]: "经核实，暂未发现对方有违规行为。",
 };
 
-/** What the operator decides about complaints, at the desk. */
+/** Complaints in the admin panel: the operator decides, and can decide anew. */
 export function addComplaintDesk(backend: Backend): void {
   const { clock } = backend;
   const { complaints } = backend.world.support;
@@ -39,7 +39,7 @@ export function addComplaintDesk(backend: Backend): void {
     if (isPunished) punish(backend, complaint, reasonNames(complaint), result);
   };
 
-  /** It is decided anew, and what has come of it is taken back. */
+  /** Reopens a complaint and takes its penalty back. */
   const reconsider = (id: number) => {
     const complaint = complaints.get(id)!;
     Object.assign(complaint, { status: ReviewStatus.waits, verdict: "", answeredAt: 0 });
@@ -59,7 +59,7 @@ export function addComplaintDesk(backend: Backend): void {
     return `${isGone ? GONE : `${shownName(by, complaint.dignity)}（${numberOf(by)}）`} 举报 ${about}`;
   };
 
-  /** The post that it is about, and while it is to be decided what else has to be known. */
+  /** The post, and for an open complaint all that helps to decide. */
   const entryOf = (complaint: DeepReadonly<Complaint>) => {
     const { id, userId, at, respondentId, dignity, positionId, text, files, status } = complaint;
     const post = dignity === Dignity.jobSeeker && market.data.posts.peek(positionId ?? 0);
@@ -95,7 +95,7 @@ export function addComplaintDesk(backend: Backend): void {
       })),
   });
 
-  /** Those about whoever has or had this number, however old, and the newest in which it or a name stands. */
+  /** Search by a phone number, also a former one, or by a name. */
   const find = (sought: string): DeepReadonly<Complaint>[] => {
     const newest = complaints.newest(MOST_SOUGHT);
     if (!sought) return newest;

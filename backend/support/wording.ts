@@ -13,13 +13,13 @@ export const typeName = ({ typeId, dignity }: Pick<Complaint, "typeId" | "dignit
 export const reasonNames = ({ typeId, reasonIds }: Complaint): string =>
   reasonIds.map((id) => nameOf(typeId, id)).join("、");
 
-/** Whom it is about, by the name that they had if they are gone. */
+/** The accused, also of a deleted account. */
 export const respondentOf = (market: Market, { respondentId, gone }: Complaint) => ({
   ...market.account(respondentId)!,
   ...gone,
 });
 
-/** Whether somebody may read who a job seeker is: they have talked with them, or their company may know them. */
+/** Whether a recruiter may see who a job seeker is: after a chat, or if their company may see them. */
 export function isKnownTo(market: Market, userId: number, jobSeekerId: number): boolean {
   if (chatBetween(market.backend, jobSeekerId, userId)) return true;
   const company = market.data.companies.peek(market.account(userId)?.recruiter?.corporationId ?? 0);
@@ -27,15 +27,15 @@ export function isKnownTo(market: Market, userId: number, jobSeekerId: number): 
   return !!company && !!account && !!resume && market.mayKnow(company, account, resume);
 }
 
-/** What a complaint calls the one whom it is about. */
+/** The name of the accused. */
 export function nameOfRespondent(market: Market, complaint: Complaint): string {
   const { nickName, recruiter } = respondentOf(market, complaint);
   return (complaint.dignity === Dignity.recruiter ? nickName : recruiter?.outName) ?? "";
 }
 
 /**
- * The other side, as who has complained reads of it: a recruiter with the company, a job seeker with what they look for. Who has hidden
- * since has no name.
+ * The accused for the one who complains: a recruiter with their company, a job seeker with what they look for. No name if they
+ * have hidden since.
  */
 export function respondentOut(market: Market, complaint: Complaint) {
   const { dignity, respondentId, userId, gone } = complaint;

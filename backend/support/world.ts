@@ -24,10 +24,10 @@ export interface Opinion {
 export interface Complaint {
   id: number;
   userId: number;
-  /** The role in which it was made; the other side has the other one. */
+  /** The role of the one who complains. */
   dignity: Dignity;
   respondentId: number;
-  /** The kind, which is also the dictionary that its reasons are from. */
+  /** The kind, which is also the id of its reasons' dictionary. */
   typeId: number;
   reasonIds: readonly number[];
   text: string;
@@ -40,45 +40,45 @@ export interface Complaint {
   status: ReviewStatus;
   verdict: string;
   answeredAt: number;
-  /** Whoever stayed away from an interview has read that it is counted. */
+  /** Whether the accused was told that the no-show counts. */
   isCounted?: boolean;
-  /** What has come of it for the one whom it is about. */
+  /** The penalty for the accused. */
   penalty?: Penalty;
-  /** Who that was, once they have cancelled their account. */
+  /** The accused, if their account is deleted. */
   gone?: Pick<Account, "phone" | "nickName"> & {
     recruiter: Pick<Recruiter, "outName" | "outPost" | "corporationId" | "avatar"> | null;
   };
 }
 
 export interface Penalty {
-  /** In the words that everybody reads. */
+  /** As text, for everybody. */
   reason: string;
   result: string;
-  /** They publish no posts until then. */
+  /** They can't publish posts until then. */
   until: number;
-  /** Nobody signs in with their numbers any more. */
+  /** The account is banned for good. */
   isClosed: boolean;
   /** The post that was taken down, and how it stood before. */
   post?: Pick<Post, "id" | "status" | "awaitsReview">;
 }
 
-/** For so long others read how often somebody did not come. */
+/** No-shows and decisions count for so long. */
 export const REMEMBERED = 90 * DAY;
 
-/** A phone number that somebody had before: kept while they are here, and then for as long as a complaint about them. */
+/** A phone number that an account had before: links new accounts to old ones. */
 export interface FormerNumber {
   phone: string;
   userId: number;
-  /** The one with which they first came. */
+  /** Whether it was the account's first one. */
   isOwn: boolean;
   /** When they gave it up. */
   at: number;
 }
 
-/** Of the opinions and complaints of one account the newest are kept: the desk looks through all. */
+/** Feedback and complaints that are kept of each account. */
 export const MOST_RECORDS = 500;
 
-/** In a notice's place for a user. */
+/** In place of a user id: a broadcast. */
 export const EVERYBODY = 0;
 
 export interface Notice {
@@ -88,9 +88,9 @@ export interface Notice {
   type: (typeof NoticeType)[keyof typeof NoticeType];
   title: string;
   content: string;
-  /** Whom it names, until they cancel their account. */
+  /** The person whom the text names: the name is removed if they cancel their account. */
   about?: { id: number; name: string };
-  /** Others, in a line each: their names are looked up when it is read. */
+  /** More people, one line each; their names are looked up when it is read. */
   people?: readonly { id: number; text: string }[];
   at: number;
 }
@@ -100,6 +100,6 @@ export const supportTables = (store: Store) => ({
   complaints: store.table<Complaint>("complaints", ["userId", "respondentId", "status", "answeredAt"]),
   formerNumbers: store.table<FormerNumber>("formerNumbers", ["phone", "userId"]),
   notices: store.table<Notice>("notices", ["userId", "about.id"]),
-  /** When somebody first had a notice on their screen, by "user/notice". */
+  /** Read receipts, by "user/notice". */
   seen: store.table<{ userId: number; at: number }>("seen", ["userId", "at"]),
 });

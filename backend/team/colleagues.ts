@@ -13,7 +13,7 @@ import { namedBy } from "../search/typed.ts";
 import { colleagueRecord, Members } from "./members.ts";
 import { OpenWork } from "./open_work.ts";
 
-/** The company's people: everybody sees them, the administrator decides about them. */
+/** The member list of a company, and what its administrator does with it: duties, disabling, removing, handing over. */
 export function colleagueRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const members = new Members(backend);
@@ -61,7 +61,7 @@ export function colleagueRoutes(backend: Backend): Hono {
     );
   });
 
-  /** What would end with one of them. */
+  /** What would be cancelled if this member left: the app asks first. */
   api.get("/company/colleague/openWork", async (c) => {
     const company = market.companyToManage(caller(backend, c));
     const { interviews, posts, waiting } = new OpenWork(backend, members.one(company, byPlace(await read(c))));
@@ -88,12 +88,12 @@ export function colleagueRoutes(backend: Backend): Hono {
     );
   });
 
-  /** The administrator, and one of the others about whom they decide. */
+  /** The administrator, and the member whom they change. */
   const decision = async (c: Context, by: (input: Input) => Parameters<Members["one"]>[1]) => {
     const me = caller(backend, c);
     const company = market.companyToManage(me);
     const input = await read(c);
-    backend.limits.records.take(me.account.phone); // each stands in the company's log
+    backend.limits.records.take(me.account.phone); // each writes to the audit log
     return { me: me.account, one: members.one(company, by(input)), input };
   };
   const byPerson = (input: Input) => ({ userId: input.int("userId") });
@@ -129,7 +129,7 @@ export function colleagueRoutes(backend: Backend): Hono {
     return ok();
   });
 
-  /** Somebody else who is at work can become the administrator. */
+  /** Anybody who isn't disabled can become the administrator. */
   const heir = async (c: Context) => {
     const chosen = await decision(c, byPerson);
     notOneself(chosen.me, chosen.one);

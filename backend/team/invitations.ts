@@ -8,16 +8,15 @@ import { markOf, secret } from "../secret.ts";
 import { Members } from "./members.ts";
 import type { Invitation } from "./world.ts";
 
-/** A company that was refused leaves that number in peace for so long. */
+/** After a refusal, the company can't send to that number for so long. */
 const REFUSAL_HOLDS = 30 * DAY;
 
-/** Outlives the account, so that nobody is pestered who cancels it and comes back. */
+/** By phone number, so that it still holds after the account was cancelled. */
 const refusalKey = (companyId: number, phone: string) => `${companyId}/${markOf(phone, companyId)}`;
 
 /**
- * An invitation is for a phone number, whoever's it is: there it waits, known by its code, until it is answered. By itself it
- * comes to somebody once a day at most, all companies together, and not from one that they have refused; whoever follows its
- * link finds it at any time.
+ * Invitations to join a company. They are for a phone number, with an account or without, and wait there until they are answered.
+ * The app shows one a day at most by itself; their link opens them at any time.
  */
 export class Invitations {
   private readonly members: Members;
@@ -28,14 +27,14 @@ export class Invitations {
     this.all = backend.world.team.invitations;
   }
 
-  /** Nobody hears of it before it is delivered. */
+  /** Creates one; it isn't shown before it is delivered. */
   make(company: Company, inviter: Account, phone: string, duty: number): string {
     const code = secret(16);
     this.all.set(code, { companyId: company.id, inviterId: inviter.id, phone, duty, state: "made" });
     return code;
   }
 
-  /** A company's newest one is the one that counts. */
+  /** A company's newest invitation replaces the others. */
   deliver(code: string, invitation: Invitation, state: "pending" | "opened" = "pending"): void {
     this.forget(invitation.companyId, invitation.phone, code);
     if (invitation.state !== "opened") invitation.state = state;
@@ -46,11 +45,11 @@ export class Invitations {
       if (one.companyId === companyId && code !== exceptFor) this.all.delete(code);
   }
 
-  /** The one that a recruiter has to answer next. Whom colleagues need as their administrator is asked later. */
+  /** The invitation that a recruiter sees next. An administrator who is still needed in their company sees none. */
   waitingFor(account: Account): string | null {
     const { clock, world } = this.backend;
     const waiting = this.all.entriesWhere("phone", account.phone);
-    // Whoever has no company yet has no home either that it could keep them from.
+    // Who has no company yet has no other page to go to.
     const hasHome = account.recruiter?.step !== Step.begin;
     const isAsked = hasHome && (world.team.invitedToday.peek(account.id)?.until ?? 0) > clock.now();
     const [code] =
@@ -60,7 +59,7 @@ export class Invitations {
     return code && !this.members.isNeeded(account) ? code : null;
   }
 
-  /** Whoever is no recruiter yet but for the invitation that they have opened finds it again until they answer. */
+  /** Somebody who became a recruiter only by opening an invitation sees it until they answer. */
   noteSeen(invitation: Invitation, { id, recruiter }: Account): void {
     const { clock, world } = this.backend;
     world.team.invitedToday.deleteExpired("until", clock.now());
@@ -79,7 +78,7 @@ export class Invitations {
     this.backend.world.team.refusals.delete(refusalKey(companyId, phone));
   }
 
-  /** Goes by the number alone: the company must not learn who has another one by now. */
+  /** By phone number alone, or the company would learn about a change of number. */
   mustBeWelcome(companyId: number, phone: string): void {
     const { until } = this.backend.world.team.refusals.peek(refusalKey(companyId, phone)) ?? { until: 0 };
     if (until <= this.backend.clock.now()) return;

@@ -46,7 +46,7 @@ export function invitingRoutes(backend: Backend): Hono {
     if (!isShown) invitations.mustBeWelcome(company.id, phone);
     backend.limits.records.take(me.account.phone);
     const code = invitations.make(company, me.account, phone, duty);
-    // A QR code leads to the app in which it is shown, whatever camera reads it.
+    // A QR code holds the whole URL, for any camera.
     return ok(isShown ? `${c.req.header("Origin") ?? ""}${linkOf(code)}` : code);
   });
 
@@ -58,7 +58,7 @@ export function invitingRoutes(backend: Backend): Hono {
     if (invitation?.companyId !== company.id) return refuse("邀请已失效，请重新发送");
     const { phone, duty } = invitation;
     invitations.mustBeWelcome(company.id, phone);
-    const invites = `${company.name}邀请您加入`; // what others send keeps nobody from it
+    const invites = `${company.name}邀请您加入`; // other companies' messages don't count
     const text = `${invites}，职务：${nameOf(Category.duty, duty)}。点击链接查看`;
     const sent = world.account.texts.where("phone", phone).findLast((one) => one.text.includes(`】${invites}`));
     if (sent && clock.age(sent.at) < MINUTE)
@@ -71,7 +71,7 @@ export function invitingRoutes(backend: Backend): Hono {
     return ok();
   });
 
-  /** Somebody has followed the link or the QR code: it is for whoever has the number, in whatever role they are signed in. */
+  /** Opens an invitation by its link or QR code. It is only for the phone number that was invited, in either role. */
   api.post("/company/colleague/invite/open", async (c) => {
     const code = (await read(c)).text("inviteId");
     const invitation = world.team.invitations.get(code) ?? refuse("邀请不存在或已失效");
@@ -85,11 +85,11 @@ export function invitingRoutes(backend: Backend): Hono {
     if (account.recruiter?.corporationId === String(companyId)) refuse("您已是该企业的成员");
     members.mustBeFree(account, market.company(companyId));
     invitations.deliver(code, invitation, "opened");
-    addIdentity(account, 2);
-    return ok({ phone: masked(phone), token: openSession(backend, account.id, 2, token) });
+    addIdentity(account, Dignity.recruiter);
+    return ok({ phone: masked(phone), token: openSession(backend, account.id, Dignity.recruiter, token) });
   });
 
-  /** It is answered once, by the one whom it is for. */
+  /** The answer, once, by the phone number that was invited. */
   const invitationOf = (c: Context, code: string) => {
     const me = caller(backend, c);
     const invitation = world.team.invitations.get(code);
@@ -124,13 +124,13 @@ export function invitingRoutes(backend: Backend): Hono {
     const input = await read(c);
     const { me, invitation, company } = invitationOf(c, input.text("inviteId"));
     const { account } = me;
-    invitation.state = "opened"; // whoever has to mend what they have typed stays with it
+    invitation.state = "opened"; // after a mistake in the form it can still be answered
     backend.store.commit();
     const name = personsName(input.text("name", undefined, 20));
     const avatar = replaceFile(backend, me, input.text("avatar"), account.recruiter?.avatar);
     account.email = emailOrRefuse(input.text("email"));
     account.nickName ??= name;
-    account.recruiter!.company.realName ??= name; // until it has been proved
+    account.recruiter!.company.realName ??= name; // until the identity check
     members.join(account, company, invitation.duty, { by: market.account(invitation.inviterId) });
     invitations.forgetRefusal(company.id, account.phone);
     const recruiter = account.recruiter!;
@@ -150,9 +150,9 @@ export function invitingRoutes(backend: Backend): Hono {
       title: "邀请被拒绝",
       content: `${masked(account.phone)}没有接受加入${company.name}的邀请。`,
     });
-    // Who is a recruiter by the invitation alone goes on looking for work.
+    // Who had become a recruiter only for the invitation goes back to being a job seeker.
     const isSeeker = account.jobSeeker !== null && account.recruiter!.step === Step.begin;
-    return ok(isSeeker ? { token: openSession(backend, account.id, 1, token) } : {});
+    return ok(isSeeker ? { token: openSession(backend, account.id, Dignity.jobSeeker, token) } : {});
   });
 
   return api;

@@ -13,7 +13,7 @@ import { table } from "../paging.ts";
 import { tell } from "../support/notices.ts";
 import { Members } from "./members.ts";
 
-/** A recruiter asks a company that is there to let them in, and its administrator decides. */
+/** Requests to join an existing company, which its administrator approves or rejects. */
 export function joiningRoutes(backend: Backend): Hono {
   const { world, clock, nextId } = backend;
   const market = new Market(backend);
@@ -36,7 +36,7 @@ export function joiningRoutes(backend: Backend): Hono {
     const administrator = members.administrator(company.id);
     Object.assign(recruiter, { outName, step: Step.asked });
     if (!administrator) {
-      members.endRequest(me.account); // all have left since the company was named
+      members.endRequest(me.account); // everybody has left since the form was opened
       return ok();
     }
     const [id, name, post] = [nextId(), realNameOf(me.account), recruiter.outPost ?? ""];
@@ -76,7 +76,7 @@ export function joiningRoutes(backend: Backend): Hono {
       table(
         rows.map(({ id, name, post, email, phone, status, at, decidedAt }) => ({
           ...{ joinId: id, name, post, status },
-          // How to reach them is for who lets them in.
+          // Only the administrator sees how to contact them.
           ...(isToDecide ? { email, phone } : { email: null, phone: null }),
           createTime: stamp(at),
           approveTime: decidedAt && stamp(decidedAt),

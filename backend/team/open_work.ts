@@ -10,9 +10,9 @@ import { realNameOf, recruits } from "../market/membership.ts";
 import { openUntil } from "../market/open_until.ts";
 import { tell } from "../support/notices.ts";
 
-/** Whoever has waited longer looks elsewhere by now. */
+/** Older chats aren't listed. */
 const WAITS_FOR = 30 * DAY;
-/** So many people stand in a notice. */
+/** People in one notice. */
 const MOST_NAMED = 20;
 
 /** What ends when a recruiter is sent away, and with whom: whoever does that reads it before and after. */

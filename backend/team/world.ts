@@ -10,7 +10,7 @@ export enum Event {
   dutyChanged,
 }
 
-/** What happened to a company or one of its people, with the names of then. */
+/** An entry of a company's audit log, with the names of that time. */
 export interface LogEntry {
   id: number;
   companyId: number;
@@ -23,7 +23,7 @@ export interface LogEntry {
   at: number;
 }
 
-/** A recruiter asks to join. */
+/** A request to join a company. */
 export interface JoinRequest {
   id: number;
   companyId: number;
@@ -38,7 +38,7 @@ export interface JoinRequest {
   decidedAt: number | null;
 }
 
-/** By its code. */
+/** An invitation to join a company, by its code. */
 export interface Invitation {
   companyId: number;
   inviterId: number;
@@ -46,14 +46,14 @@ export interface Invitation {
   phone: string;
   /** Code of the duty that they are to have. */
   duty: number;
-  /** Whoever has opened it by its link has come for it. One that has been answered is gone. */
+  /** "opened" if its link was followed. An answered invitation is deleted. */
   state: "made" | "pending" | "opened";
 }
 
-/** By company and a mark of the number that it has invited in vain. */
+/** A refused invitation: blocks further ones for a while, by company and a hash of the phone number. */
 export interface Refusal {
   companyId: number;
-  /** Who has refused, also with another number by now; 0 once they are gone. */
+  /** Who has refused; 0 once their account is deleted. */
   userId: number;
   until: number;
 }
@@ -63,7 +63,7 @@ export const teamTables = (store: Store) => ({
   requests: store.table<JoinRequest>("joinRequests", ["companyId", "userId"]),
   invitations: store.table<Invitation>("invitations", ["phone", "companyId", "inviterId"]),
   refusals: store.table<Refusal>("refusals", ["userId", "until"]),
-  /** By the id of whoever has seen an invitation: until when no other comes to them by itself. */
+  /** Until when no other invitation is shown to somebody, by user id. */
   invitedToday: store.table<{ until: number }>("invitedToday", ["until"]),
 });
 
