@@ -7,7 +7,7 @@ import { join } from "node:path";
 import { text } from "node:stream/consumers";
 import Database from "libsql";
 
-/** Where the process that uses a folder can be asked who it is. What one user's has left behind another could not remove. */
+/** The socket of the process that uses a folder. Its name has the user's id, as another user couldn't delete it. */
 function doorOf(folder: string): string {
   const name = `data-${createHash("sha256").update(`${process.getuid?.()}${folder}`).digest("hex").slice(0, 16)}`;
   return join(process.platform === "win32" ? "\\\\.\\pipe" : tmpdir(), name);
@@ -15,7 +15,7 @@ function doorOf(folder: string): string {
 
 const locks: Database.Database[] = [];
 
-/** Whether the folder's lock is ours now. The system opens it when the process ends, however that ends. */
+/** Takes the lock, if it is free. The system releases it when the process ends, however that happens. */
 function lock(folder: string): boolean {
   const file = new Database(join(folder, "lock"));
   try {
@@ -31,17 +31,17 @@ const ME = `process ${process.pid}`;
 const PATIENCE = 2000;
 
 /**
- * Keeps a folder for this process until it ends, or says who else has it. An open socket stands for a process, and no file:
- * that of a killed one would stand for whoever gets its number.
+ * Locks a folder for this process, or returns who uses it. The process answers on a socket: a lock file with a process id could
+ * outlive a killed process, and name another one.
  */
 export async function lockFolder(folder: string): Promise<string | null> {
   const door = doorOf(folder);
   const asked = text(connect({ path: door, signal: AbortSignal.timeout(PATIENCE) }));
   const owner = await asked.catch(({ name }) => (name === "AbortError" ? "a process that does not answer" : null));
   if (owner) return owner === ME ? null : owner;
-  // Another user, or who has started at the same moment or has another folder for temporary files, is not behind the door.
+  // Taken, though nobody has answered: by another user, or by a process that is just starting.
   if (!lock(folder)) return "another process";
-  rmSync(door, { force: true }); // what a killed process leaves
+  rmSync(door, { force: true }); // left by a killed process
   const keeper = createServer((asker) => asker.end(ME)).listen(door);
   await once(keeper, "listening");
   keeper.unref();

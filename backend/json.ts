@@ -1,9 +1,9 @@
-/** In characters. To find room for a long text in one piece would cost a server more than all else that it does for it. */
+/** In characters. Building one very long string is slow. */
 const PIECE = 10_000;
 
 const utf8 = new TextEncoder();
 
-/** A value as JSON, each entry of a list by itself. */
+/** JSON in pieces: each entry of a list by itself. */
 function partsOf(value: unknown): string[] {
   const comma = (nth: number) => (nth > 0 ? "," : "");
   if (Array.isArray(value))

@@ -1,13 +1,10 @@
 import { createHash } from "node:crypto";
 
-/**
- * Tells somebody's phone number again without naming it, for one who has had enough of them: a thousand numbers share each mark,
- * and hardly ever two of them meet there.
- */
+/** A short hash of a phone number, to recognise it without storing it: about a thousand numbers share each one. */
 export const markOf = (phone: string, whose: number): string =>
   createHash("sha256").update(`${whose}/${phone}`).digest("hex").slice(0, 5);
 
-/** An unguessable text for tokens, passwords and the like. */
+/** A random token, for sessions and passwords. */
 export function secret(bytes = 24): string {
   return Array.from(crypto.getRandomValues(new Uint8Array(bytes)), (byte) => byte.toString(16).padStart(2, "0")).join(
     "",

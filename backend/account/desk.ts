@@ -2,7 +2,7 @@ import type { Backend } from "../kit.ts";
 import { secret } from "../secret.ts";
 import { WEB_LOGIN_LASTS } from "./world.ts";
 
-/** What the outside world sees of the accounts: text messages and the web site's sign-in codes. */
+/** Sent text messages, and the web site's sign-in codes, in the admin panel. */
 export function addAccountDesk(backend: Backend): void {
   const { clock, desk } = backend;
   const { texts, webLogins } = backend.world.account;

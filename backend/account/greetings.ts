@@ -1,7 +1,7 @@
 // biome-ignore-all lint/suspicious/noTemplateCurlyInString: the app fills in the placeholders
 import type { Dignity, Greeting, GreetingChoice } from "./world.ts";
 
-/** Phrases that open a chat, by the identity that says them. */
+/** Phrases that open a chat, by role. */
 const TEMPLATES: [Dignity, string][] = [
   [1, "您好，我对贵公司的${position}岗位很感兴趣，希望能和您进一步沟通。"],
   [1, "您好，我想应聘${position}岗位，方便聊聊吗？"],
@@ -35,11 +35,11 @@ const PLACEHOLDERS: Record<string, string> = {
   salary: "薪资",
 };
 
-/** A phrase as somebody reads it who chooses one: what the app fills in later has its name. */
+/** A phrase for the settings page, with its placeholders named. */
 export const readable = ({ template }: Greeting) =>
   template.replace(/\$\{(\w+)\}/g, (placeholder, name) => `【${PLACEHOLDERS[name] ?? placeholder}】`);
 
-/** What somebody's chats begin with: the first phrase of their role, until they choose another. */
+/** The phrase that opens somebody's chats: the first of their role, until they choose another. */
 export function greetingOf(dignity: Dignity, choice?: GreetingChoice): Greeting | undefined {
   const ofRole = GREETINGS.filter(({ userIdentity }) => userIdentity === dignity);
   return ofRole.find(({ id }) => id === choice?.greetingsId) ?? ofRole[0];

@@ -12,9 +12,9 @@ import { cancelAccount } from "./cancel_account.ts";
 import { checkLoginCode, sendCode, ticketFor, useCode } from "./sms.ts";
 import { type PhonelessLogin, WEB_LOGIN_LASTS } from "./world.ts";
 
-/** How long a WeChat or Apple user may take to name a phone. */
+/** The time to add a phone number after signing in by WeChat or Apple. */
 const PHONE_ASKED_FOR = 30 * MINUTE;
-/** Any code can be scanned, not only ours. */
+/** In characters: any QR code may be scanned. */
 const LONGEST_QR_CODE = 7089;
 
 const readDignity = (input: Input): Dignity => {
@@ -41,7 +41,7 @@ export function signInRoutes(backend: Backend): Hono {
     return ok(sent.token);
   });
 
-  /** Who is signed in already wants to bind a WeChat or Apple user to their account: that opens no login. */
+  /** With a session it links a WeChat or Apple user to the account, in place of signing in. */
   const binder = (c: Context) => (c.req.header("Velmora") ? caller(backend, c).account : null);
 
   /** `next` 2: known, and signed in; `next` 1: this WeChat or Apple user has to bind a phone number first. */
@@ -56,8 +56,8 @@ export function signInRoutes(backend: Backend): Hono {
     return ok({ token: null, enc, next: 1 });
   };
 
-  // The app's stand-ins for the two services answer "wx-ok-<name>" and "apple-ok-<name>": the name is the user, whom
-  // anybody could claim to be.
+  // The app's mocks of the two services send "wx-ok-<name>" and "apple-ok-<name>": the name is the user, so
+  // anybody could sign in as anybody.
   const userOf = (service: string, answer: string) => {
     if (!backend.hasStandIns) refuse(`${service}登录暂未开通，请使用手机号登录`);
     return /^(?:wx|apple)-ok-([\w-]{1,40})$/.exec(answer)?.[1] ?? refuse(`${service}授权已失效，请重新授权`);
@@ -80,7 +80,7 @@ export function signInRoutes(backend: Backend): Hono {
     const login = fresh(backend, phoneless, enc, PHONE_ASKED_FOR);
     if (login?.kind !== kind) return refuse(`${service}授权已失效，请重新授权`);
     const [phone, code] = [input.text("phone"), input.text("smscode")];
-    if (me?.[kind] === login.subject) return ok({ token: null }); // asked again
+    if (me?.[kind] === login.subject) return ok({ token: null }); // a retry
     if (me && me.phone !== phone) refuse("请使用当前账号绑定的手机号");
     useCode(backend, c, phone, "bind", code);
     const bound = findAccount(backend, "phone", phone)?.[kind];
@@ -116,7 +116,7 @@ export function signInRoutes(backend: Backend): Hono {
 
   api.get("/user/set/logoff/", async (c) => {
     const { account } = caller(backend, c);
-    new Members(backend).mustBeFree(account); // colleagues may have come meanwhile
+    new Members(backend).mustBeFree(account); // new members may have joined meanwhile
     useCode(backend, c, account.phone, "logoff", (await read(c)).text("code"));
     void cancelAccount(backend, account);
     return ok();
@@ -138,7 +138,7 @@ export function signInRoutes(backend: Backend): Hono {
     const login = fresh(backend, webLogins, scanned, WEB_LOGIN_LASTS);
     if (login?.accountId !== null) return refuse("二维码已失效，请刷新后重新扫码");
     login.accountId = me.account.id;
-    return reply({ code: 200, msg: "ok", data: null }); // the app goes by the message too
+    return reply({ code: 200, msg: "ok", data: null }); // the app checks the message too
   });
 
   return api;

@@ -11,7 +11,7 @@ const WAYS: Record<PayType, string> = {
   [PayType.appStore]: "App Store",
 };
 
-/** What the applicant has written, by its name on the form. */
+/** The fields of the application form. */
 const WRITTEN: [name: string, key: keyof InvoiceWishes][] = [
   ["纳税人识别号", "taxNumber"],
   ["电子邮箱", "email"],
@@ -22,9 +22,9 @@ const WRITTEN: [name: string, key: keyof InvoiceWishes][] = [
   ["备注说明", "remark"],
 ];
 
-/** Of the orders that are sought, the newest. */
+/** Search results. */
 const SHOWN = 50;
-/** Of what is done there is more each day: the newest of it stay in sight. */
+/** Finished entries that are listed. */
 const DONE = 1_000;
 const GONE = "账号已注销";
 
@@ -36,7 +36,7 @@ const PAYOUTS: Record<Payout["state"], string> = {
 };
 const ADVICE = "请确认您的微信已实名认证，并联系客服。";
 
-/** What the payment services and the tax office would say, and whom to pay. */
+/** Payments, refunds, invoices and payouts in the admin panel, in place of the payment services and the tax office. */
 export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts): void {
   const { coins, account } = backend.world;
   const phoneOf = ({ userId }: { userId: number }) => account.accounts.peek(userId)?.phone || GONE;
@@ -95,7 +95,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
       ? [...new Set(["header", "issued.number"].flatMap((path) => coins.invoices.newest(SHOWN, path, sought)))]
       : coins.invoices.peekNewest("userId", owner, SHOWN).toReversed();
   };
-  /** To be read before it is refunded. */
+  /** A warning before a refund. */
   const invoiceOver = (order: DeepReadonly<Order>) => {
     const invoice = coins.invoices.peek(order.invoiceId ?? 0);
     if (!invoice) return "";
@@ -103,10 +103,10 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     const further = others > 0 ? `，其中另有${others}笔订单需重新申请` : "";
     return `退款后发票作废：${invoice.header || GONE} ¥${invoice.amount}${further}\n`;
   };
-  /** Hardly anybody pays for these any more. */
+  /** Unpaid orders of deleted accounts come last. */
   const isLeftBehind = (order: DeepReadonly<Order>) => order.userId === NOBODY && !orders.isPaid(order);
 
-  /** What is to be done, and the newest. */
+  /** Open orders first, then the newest. */
   const listed = () => {
     const unpaid = [
       ...coins.orders.peekWhere("ends", 0, Number.MAX_SAFE_INTEGER),
@@ -115,7 +115,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     const all = [
       ...coins.orders.peekWhere("isLate", true).filter(orders.canRefund),
       ...unpaid.filter((order) => !orders.isPaid(order) && order.refusedAt === null).sort((a, b) => b.id - a.id),
-      ...coins.orders.newest(SHOWN + unpaid.length), // be they all unpaid
+      ...coins.orders.newest(SHOWN + unpaid.length), // even if all of these are unpaid
     ];
     return [...new Set(all)].sort((a, b) => Number(isLeftBehind(a)) - Number(isLeftBehind(b)));
   };

@@ -24,7 +24,7 @@ const orderRow = ({ order, fee }: Fee) => ({
   invoiceStatus: order.invoiceId === null ? 0 : 1,
 });
 
-/** Invoices for recharges, each of which stands on one at most. */
+/** Invoices for recharges; each recharge can be on one. */
 export function invoiceRoutes(backend: Backend): Hono {
   const { orders: all, invoices } = backend.world.coins;
   const orders = new Orders(backend);

@@ -13,8 +13,8 @@ import { numberFor, Orders } from "./orders.ts";
 import { NOBODY, type Payee, type Payout } from "./world.ts";
 
 /**
- * Transfers a red envelope to somebody's WeChat, or says what has come of that: it is asked again, by the same number, until it has
- * "paid" or "refused" for good. Nobody here does it: the operator pays by hand.
+ * Pays a red envelope to somebody's WeChat. A stand-in: the operator pays by hand. The real one is called again with the same
+ * number until it returns "paid" or "refused".
  */
 export async function payOut(
   _payout: DeepReadonly<Payout>,
@@ -23,13 +23,13 @@ export async function payOut(
   return "refused";
 }
 
-/** In milliseconds, whatever the desk's clock says. */
+/** Milliseconds of real time between two rounds. */
 const LOOKS_EVERY = 10_000;
 
-/** So long after somebody has come their recruiter is asked to confirm it, if they haven't. */
+/** When to remind a recruiter to confirm a sign-in. */
 const REMINDED_AFTER = 3 * DAY;
 
-/** Red envelopes on their way to those who have earned them. */
+/** Pays out red envelopes that were earned, by a background job: `keepSending`. */
 export class Payouts {
   private readonly data: Backend["world"]["coins"]["payouts"];
 
@@ -37,7 +37,7 @@ export class Payouts {
     this.data = backend.world.coins.payouts;
   }
 
-  /** Somebody has come to an interview. */
+  /** A job seeker has signed in: their red envelope is earned once that is confirmed. */
   promise({ id, jobSeekerId: userId, packet: amount }: Interview): void {
     const at = this.backend.clock.now();
     if (this.data.has(id)) return;
@@ -45,10 +45,7 @@ export class Payouts {
     this.data.set(id, { id, userId, amount, number, state: "earned", at, remindAt: at + REMINDED_AFTER });
   }
 
-  /**
-   * What the recruiter has confirmed, or time. Where the recruiter is gone nobody else could. Where they say that nobody came it
-   * waits for that to be decided.
-   */
+  /** Whether the sign-in is confirmed, by the recruiter or after some days. Not while a complaint about a no-show is open. */
   isConfirmed = ({ id, state }: DeepReadonly<Payout>): boolean => {
     const interview = this.backend.world.interviews.interviews.peek(id);
     if (!interview || state === "paid") return true;
@@ -56,7 +53,7 @@ export class Payouts {
     return signInOf(interview, this.backend.clock.now()) === SignIn.confirmed;
   };
 
-  /** Yuan that have reached somebody, and those that are still to. */
+  /** Yuan that were paid to somebody, and that are still to come. */
   sumsFor(userId: number): { arrived: number; coming: number } {
     const sums = { arrived: 0, coming: 0 };
     for (const one of this.data.peekWhere("userId", userId).filter(this.isConfirmed))
@@ -64,14 +61,14 @@ export class Payouts {
     return sums;
   }
 
-  /** What the service has yet to pay. */
+  /** What is ready to be paid. */
   due = (): Payout[] => this.data.where("state", "earned").filter(this.isConfirmed);
 
   private payeeOf({ to, userId }: DeepReadonly<Payout>): Readonly<Payee> {
     return to ?? this.backend.world.account.accounts.peek(userId)!;
   }
 
-  /** Whoever could have confirmed by now that somebody came is asked to, once. */
+  /** Reminds recruiters to confirm a sign-in, once. */
   private remind(): void {
     const { backend } = this;
     const { interviews } = backend.world.interviews;
@@ -88,7 +85,7 @@ export class Payouts {
     }
   }
 
-  /** Nobody can be paid whose WeChat isn't known: they read so, once. */
+  /** Asks people without a WeChat account to add one, once. */
   private askForWechat(one: Payout): void {
     if (one.isWechatAsked || one.userId === NOBODY) return;
     one.isWechatAsked = true;
@@ -127,7 +124,7 @@ export class Payouts {
     }
   }
 
-  /** By the server's own clock: nobody need look. */
+  /** The background job (cron). It runs in real time, also if the clock was moved. */
   async keepSending(isOver: () => boolean): Promise<void> {
     for await (const _ of setInterval(LOOKS_EVERY, undefined, { ref: false })) {
       if (isOver()) return;
@@ -135,7 +132,7 @@ export class Payouts {
     }
   }
 
-  /** What has been paid stays so, and whom it went to is forgotten if they are gone. */
+  /** Saves the result. Personal data of a deleted account goes once it is paid. */
   settle(id: number, state: Payout["state"]): void {
     const payout = this.data.get(id);
     if (!payout || payout.state === "paid") return;
@@ -144,12 +141,12 @@ export class Payouts {
     if (state !== "paid") return;
     delete payout.to;
     new Orders(this.backend).envelopeHasLeft(id);
-    if (payout.userId === NOBODY) return; // or everybody would read it
+    if (payout.userId === NOBODY) return; // `NOBODY` would be a broadcast
     const content = `您的${payout.amount}元求职红包已转入微信零钱。`;
     tell(this.backend, payout.userId, { type: NoticeType.props, title: "求职红包已到账", content });
   }
 
-  /** The operator could not pay it either, and says what the person can do. */
+  /** The operator couldn't pay it, and writes what the person can do. */
   fail({ id, userId, amount }: DeepReadonly<Payout>, words: string): void {
     this.settle(id, "failed");
     if (userId === NOBODY) return;
@@ -157,7 +154,7 @@ export class Payouts {
     tell(this.backend, userId, { type: NoticeType.props, title: "求职红包未到账", content });
   }
 
-  /** It stays in the books, without the person once they have been paid. */
+  /** Makes the payouts of a deleted account anonymous, once they are paid. */
   async forget({ id, nickName, phone, unionId, wechat }: DeepReadonly<Account>): Promise<void> {
     const to: Payee = { nickName, phone, unionId, wechat };
     for await (const [, one] of this.backend.store.each(this.data, "userId", id)) {

@@ -16,7 +16,7 @@ import { type Cause, NOBODY, type Order } from "./world.ts";
 /** As the app numbers what a movement was for. */
 const CAUSES: Record<Cause, number> = { deposit: 0, withdrawal: 0, purchase: 1, envelope: 2, envelopeBack: 3 };
 
-/** 岚豆: what is paid for them, where they go, and the invoices. */
+/** Recharges, the balance and its history, red envelopes and invoices. */
 export function coinRoutes(backend: Backend): Hono {
   const { movements, orders: all } = backend.world.coins;
   const { interviews } = backend.world.interviews;
@@ -50,7 +50,7 @@ export function coinRoutes(backend: Backend): Hono {
     return refuse("订单未支付");
   });
 
-  // In place of the payment services' own news. One that says "later" has the money a minute from now.
+  // The webhook of the payment services. The stand-in's "later" pays a minute from now.
   api.post("/pay/notify", async (c) => {
     if (!backend.hasStandIns) refuse("支付暂未开通", 403);
     const input = await read(c);
@@ -61,7 +61,7 @@ export function coinRoutes(backend: Backend): Hono {
       pushBalance(backend, order.userId);
       return true;
     };
-    // Only the news: the balance is right without it.
+    // Only pushes: the balance is right without it.
     if (wait > 0) setTimeout(() => void backend.store.transaction(tell), wait).unref();
     return ok();
   });
@@ -98,7 +98,7 @@ export function coinRoutes(backend: Backend): Hono {
     );
   });
 
-  /** Whose red envelope it was for: an administrator pays for colleagues too. */
+  /** The recruiter of a red envelope: an administrator pays for colleagues too. */
   const invitationOf = (me: Caller, id: number) => {
     const interview = interviews.peek(id);
     if (!interview) return null;
@@ -132,8 +132,8 @@ export function coinRoutes(backend: Backend): Hono {
 
   backend.onAccountDeleted.push(async (account) => {
     const { id } = account;
-    await orders.forget(id); // first: what is still paid for one of them would move something
-    // What colleagues' red envelopes hold of theirs stays there, and comes back to nobody.
+    await orders.forget(id); // first, as a payment of one of these would add a movement
+    // Their money in colleagues' red envelopes isn't refunded to anybody.
     for await (const [, one] of backend.store.each(movements, "userId", id))
       if (interviews.has(one.of ?? 0)) Object.assign(one, { userId: NOBODY, ahead: one.ahead && NOBODY });
       else movements.delete(one.id);
@@ -142,7 +142,7 @@ export function coinRoutes(backend: Backend): Hono {
   return api;
 }
 
-/** What the payment app on the phone has to know. */
+/** The parameters for the payment app on the phone. */
 const parameters: Record<PayType, (order: Order) => object | null> = {
   [PayType.wechat]: ({ number, price, at, ticket }) => ({
     appid: "wx-stand-in",

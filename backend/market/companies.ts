@@ -9,7 +9,7 @@ import { industryName } from "../reference/industries.ts";
 import { kinds, type Occupation } from "../reference/occupations.ts";
 import { welfaresOf } from "../reference/welfares.ts";
 import type { DeepReadonly } from "../store/table.ts";
-import { payByBand, payByRequirement, postsByMonth, postsByRequirement } from "./figures.ts";
+import { payByBand, payByRequirement, postsByMonth, postsByRequirement } from "./charts.ts";
 import { ofKind } from "./lists.ts";
 import { addressesOf, Market } from "./market.ts";
 import { findPosts, openPostsOf, SEARCH_SIZE } from "./post_search.ts";

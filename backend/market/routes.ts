@@ -1,9 +1,9 @@
 import { Hono } from "hono";
 import { Dignity } from "../../src/shared/codes.ts";
 import type { Backend } from "../kit.ts";
-import { atlasRoutes } from "./atlas.ts";
 import { companyRoutes } from "./companies.ts";
 import { addMarketDesk } from "./desk.ts";
+import { industryMapRoutes } from "./industry_map.ts";
 import { Market } from "./market.ts";
 import { postRoutes } from "./posts.ts";
 import { resumeRoutes } from "./resumes.ts";
@@ -28,7 +28,7 @@ export function marketRoutes(backend: Backend): Hono {
   });
 
   const api = new Hono();
-  const areas = [postRoutes, companyRoutes, resumeRoutes, talentRoutes, viewRoutes, atlasRoutes];
+  const areas = [postRoutes, companyRoutes, resumeRoutes, talentRoutes, viewRoutes, industryMapRoutes];
   for (const routes of areas) api.route("/", routes(backend));
   return api;
 }

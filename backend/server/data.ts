@@ -4,9 +4,9 @@ import { type DiskOptions, dropHalves, openBackend, UPLOADS } from "../disk.ts";
 import { lockFolder } from "../folder_lock.ts";
 
 export interface DataOptions extends DiskOptions {
-  /** Whether a new world begins with sample people. */
+  /** Whether new data begins with sample people. */
   sample: boolean;
-  /** Whether the stand-ins for WeChat and Apple may sign people in: anybody can be anybody by them. */
+  /** Whether mocked WeChat and Apple sign-ins are accepted: by them anybody can be anybody. */
   standIns: boolean;
 }
 
@@ -21,13 +21,13 @@ export function giveUp(reason: string): never {
 
 const { R_OK, W_OK } = constants;
 
-/** What the server has in its folder; a disk has things of its own there. */
+/** The server's files in the data folder. */
 const OURS = /^(data\.sqlite|lock|desk_key|certificate|uploads)/;
 
-/** Whoever has put a copy back has put back all of it: of hundreds of thousands of files some tell. */
+/** Uploads whose rights are checked: a restored backup has the same for all. */
 const SOME = 100;
 
-/** Fails where a first start as root, or a copy that somebody else has put back, has left what this user can't open. */
+/** Fails if files belong to another user, after a first start as root or from a restored backup. */
 function expectOpen(folder: string): void {
   mkdirSync(folder, { recursive: true, mode: 0o700 });
   accessSync(folder, R_OK | W_OK);
@@ -38,7 +38,7 @@ function expectOpen(folder: string): void {
   }
 }
 
-/** Two servers would write over each other's data. */
+/** Locks the data folder: two servers would overwrite each other's data. */
 export async function claimData(folder: string): Promise<void> {
   try {
     expectOpen(folder);
@@ -52,7 +52,7 @@ export async function claimData(folder: string): Promise<void> {
   dropHalves(folder);
 }
 
-/** The back end of a folder. It is opened when it is first asked for, and anew once its data has been deleted. */
+/** The back end of a folder, opened when it is first needed, and again after its data was deleted. */
 export function dataIn(folder: string, options: DataOptions) {
   let opened: ReturnType<typeof openBackend> | undefined;
   return {

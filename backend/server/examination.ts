@@ -7,7 +7,7 @@ import { giveUp } from "./data.ts";
 
 const WORD = "--examine";
 
-/** A server's program begins with this: it is also the one that reads a data file beside a server, and then does nothing else. */
+/** Runs the integrity check in place of the server, if the program was started for that. */
 export function examineIfAsked(): void {
   const [, , word, file = ""] = process.argv;
   if (word !== WORD) return;
@@ -16,7 +16,7 @@ export function examineIfAsked(): void {
   process.exit(); // closing the file could write into it
 }
 
-/** Has a process of its own read the file. One that could not do so is no reason to end: the next start begins again. */
+/** Starts the integrity check of a database in a second process. If that fails to run, the next start tries again. */
 export const examineBeside = (program: string) => (file: string) =>
   new Promise<void>((goOn) => {
     const reader = execFile(process.execPath, [program, WORD, file], (_, health) => {

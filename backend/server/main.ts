@@ -21,7 +21,7 @@ import { certificateFor, forReaders, leadToHttps, ownAddresses } from "./phones.
 import { openSite, saveAtEnd } from "./site.ts";
 
 examineIfAsked();
-/** What is no longer needed goes once it makes a third of the memory. By itself that would grow to several times what is in use. */
+/** Collects garbage once it makes a third of the memory; by default the heap grows to several times what is in use. */
 setFlagsFromString("--heap-growing-percent=50");
 
 const { PORT, HOST, SAMPLE } = process.env;
@@ -30,10 +30,10 @@ const isLocal = process.argv.includes("--local") && !isForPhones;
 const isProxied = !isForPhones && !isLocal;
 const host = isForPhones ? undefined : isLocal ? "localhost" : HOST || "127.0.0.1";
 
-/** Where systemd keeps the port open, whoever asks while the server starts again waits for it. */
+/** With systemd's socket activation, requests wait while the server restarts. */
 const kept = process.env.LISTEN_FDS ? { fd: 3 } : undefined;
 
-/** A proxy knows one port; people read which one it is. */
+/** Tries the next port if one is taken; behind a proxy it has to be this one. */
 async function listen(server: Server): Promise<number> {
   for (let port = Number(PORT || 5173); ; port++) {
     try {
@@ -51,7 +51,7 @@ async function listen(server: Server): Promise<number> {
 /** The first sample company; all others have larger numbers. */
 const FIRST_SAMPLE = 1001;
 
-/** What helps where the data can't be opened, by the error's code; a damaged file has others. */
+/** Advice for errors on opening the data, by code. */
 const REMEDIES: Record<string, string> = {
   ENOSPC: "make room on its disk",
   SQLITE_FULL: "make room on its disk",

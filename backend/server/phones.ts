@@ -48,10 +48,10 @@ export async function certificateFor(addresses: string[], folder: string): Promi
   return pem;
 }
 
-/** The first byte of whoever speaks HTTPS. */
+/** The first byte of a TLS connection. */
 const HANDSHAKE = 22;
 
-/** A door before a server that speaks HTTPS: who has typed the address without it is sent there. */
+/** Redirects HTTP to HTTPS on the same port. */
 export function leadToHttps(secure: Server): Server {
   const plain = createHttpServer(({ headers, url }, response) => {
     response.writeHead(307, { Location: `https://${headers.host}${url}` }).end();
@@ -66,14 +66,14 @@ export function leadToHttps(secure: Server): Server {
   });
 }
 
-/** Answers to one address that it has yet to read: a phone waits for ten or so, and several may share an address. */
+/** Unread responses that one address may have. */
 const MOST_UNREAD = 300;
 
-/** Without a proxy answers wait here until they are read: whoever asks and never reads fills no memory with them. */
+/** Against slow readers: without a proxy, unread responses would fill the memory. */
 export function forReaders(listener: RequestListener): RequestListener {
   const answers = new Map<string, ServerResponse[]>();
   return (request, response) => {
-    if (request.socket.destroyed) return; // asked for together with what was too much
+    if (request.socket.destroyed) return; // it was over the limit
     const address = clientAddress(request);
     const isUnread = ({ req, writableFinished }: ServerResponse) => !writableFinished && !req.socket.destroyed;
     const unread = (answers.get(address) ?? []).filter(isUnread);

@@ -8,20 +8,20 @@ import { webSockets } from "./websockets.ts";
 
 const PARTS = ["vl-api", "storage", "static", "desk"];
 
-/** Whether an address is the back end's, read as it will read it: "/vl-api/../desk" is the desk too. */
+/** Whether a URL is the back end's, after resolving "..": "/vl-api/../desk" is the desk too. */
 export const isBackends = (url = "/") => PARTS.includes(new URL(`http://localhost${url}`).pathname.split("/")[1] ?? "");
 
-/** So many requests of one address are begun before the server looks who else has knocked. */
+/** Requests of one address that start before others get a turn. */
 const AT_ONCE = 4;
 
-/** Whoever asks for hundreds of things at once waits for them alone. Resolves once somebody's next request can begin. */
+/** Fairness between clients: one with hundreds of requests delays only their own. Resolves when the next one can start. */
 export function inTurns(): (who: string) => Promise<void> {
   const begun = new Map<string, number>();
   const waiting = new Map<string, (() => void)[]>();
   const look = () => {
     begun.clear();
     for (const [who, theirs] of waiting) {
-      begun.set(who, AT_ONCE); // what comes now stands behind these
+      begun.set(who, AT_ONCE); // later requests wait behind these
       for (const begin of theirs.splice(0, AT_ONCE)) begin();
       if (theirs.length === 0) waiting.delete(who);
     }
@@ -39,7 +39,7 @@ export function inTurns(): (who: string) => Promise<void> {
     });
 }
 
-/** What a server answers with the data of a folder, and with the built app where there is one. */
+/** All routes of a server: the back end, the desk and the built app, if there is one. */
 export function openSite(folder: string, { app, ...options }: DataOptions & { app?: Hono }) {
   const data = dataIn(folder, options);
   const key = deskKey(folder);
@@ -52,7 +52,7 @@ export function openSite(folder: string, { app, ...options }: DataOptions & { ap
   site.use("/desk/*", deskLock(key));
   for (const part of PARTS)
     site.all(`/${part}/*`, (c) => {
-      // A request of the platform's own: nothing can be made of the listener's, as the limit on bodies does.
+      // A copy: the listener's own request can't be wrapped, as the body limit does.
       const request = new Request(c.req.url, c.req.raw);
       request.headers.set(ADDRESS, clientAddress(c.env.incoming));
       return data.open().fetch(request);
@@ -66,7 +66,7 @@ export function openSite(folder: string, { app, ...options }: DataOptions & { ap
   };
 }
 
-/** What has not been saved yet is saved, however the process ends. */
+/** Saves and closes the data when the process ends, however that happens. */
 export function saveAtEnd({ close }: { close: () => void }): void {
   process.once("exit", close);
   // These would end the process without "exit".

@@ -6,7 +6,7 @@ import { own } from "../kit.ts";
 /** A file's path, or its bytes. */
 export type Source = string | Uint8Array<ArrayBuffer>;
 
-// Nothing else is read: what every phone can show, and no drawing, which would bring other files along.
+// Allows only formats that every phone shows, and no SVG, which could load other files.
 sharp.block({ operation: ["VipsForeignLoad"] });
 sharp.unblock({ operation: ["Jpeg", "Png", "Nsgif", "Webp"].map((kind) => `VipsForeignLoad${kind}`) });
 sharp.cache(false); // no picture is read twice
@@ -14,7 +14,7 @@ sharp.concurrency(1);
 
 const read = (source: Source) => sharp(source, { limitInputPixels: LARGEST.side * LARGEST.length });
 
-/** Whether it is a picture, and no larger than the app sends any: a few bytes may take gigabytes once they are shown. */
+/** Whether it is a picture of a sane size: a few bytes may decode to gigabytes. */
 export async function isPicture(source: Source): Promise<boolean> {
   const found = await read(source)
     .metadata()
@@ -36,20 +36,20 @@ async function screenOf(gif: Source): Promise<{ width: number; height: number }>
  */
 const SIDES: Record<string, number> = { 100: 200, 210: 210, 320: 320 };
 
-/** Others need the machine too: so many copies are made at once, and nobody waits behind more than these. */
+/** Copies made at the same time, and requests that may wait for them. */
 const AT_ONCE = 2;
 const MOST_WAITING = 200;
 /** Of some 10 kB each. */
 const MOST_KEPT = 1_000;
 
-/** Copies for lists, which would else fetch all of a photo for a thumbnail. The last ones that were asked for stay at hand. */
+/** Thumbnails for lists, with a cache of the latest ones. */
 export class SmallCopies {
   private readonly made = new Map<string, Promise<Uint8Array<ArrayBuffer> | null>>();
   private readonly hands = Array.from({ length: AT_ONCE }, () => Promise.resolve<unknown>(null));
   private waiting = 0;
   private nth = 0;
 
-  /** Nothing where all of it is to be served: no smaller one was asked for, none can be made, or too many wait for theirs. */
+  /** A thumbnail, or null to serve the original: no smaller size was asked for, or the queue is full. */
   async of(key: string, source: Source, wish = ""): Promise<Uint8Array<ArrayBuffer> | null> {
     const side = own(SIDES, /^image\/resize,w_(\d+)/.exec(wish)?.[1] ?? "");
     if (!side) return null;

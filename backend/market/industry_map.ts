@@ -4,7 +4,7 @@ import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok } from "../kit.ts";
 import { areaAbove, areaOf, areasIn, SERVICE_AREA } from "../reference/areas.ts";
 import { postOf } from "../reference/occupations.ts";
-import { postsByMonth } from "./figures.ts";
+import { postsByMonth } from "./charts.ts";
 import { Market } from "./market.ts";
 import { avoidedBy, NOT_AVOIDED } from "./post_search.ts";
 
@@ -16,7 +16,7 @@ const OPEN = `${OF_INDUSTRY} AND until > :now`;
 const IN_AREAS = "coalesce(area, 0) IN (SELECT value FROM json_each(:areas))";
 
 /** Figures of one industry over the service area, all counted from its posts. */
-export function atlasRoutes(backend: Backend): Hono {
+export function industryMapRoutes(backend: Backend): Hono {
   const { store } = backend;
   const market = new Market(backend);
   const api = new Hono();
