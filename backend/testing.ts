@@ -25,13 +25,13 @@ export function newBackend(options: Omit<BackendOptions, "store"> = {}) {
 /** Nobody stores what was changed in a record that was only looked at. */
 function expectAllStored(store: Store): void {
   store.commit();
-  type Inside = { rows: Map<string, unknown>; prepare: Store["prepare"] };
+  type Inside = { records: Map<string, unknown>; prepare: Store["prepare"] };
   const { tables } = store as unknown as { tables: Map<string, Inside> };
-  for (const [name, { rows, prepare }] of tables) {
+  for (const [name, { records, prepare }] of tables) {
     const stored = prepare(`SELECT key, body FROM "${name}"`).raw().all() as [string, string][];
-    const lost = stored.filter(([key, body]) => rows.has(key) && JSON.stringify(rows.get(key)) !== body);
+    const lost = stored.filter(([key, body]) => records.has(key) && JSON.stringify(records.get(key)) !== body);
     expect(
-      lost.map(([key]) => [key, rows.get(key)]),
+      lost.map(([key]) => [key, records.get(key)]),
       `changed in ${name}, but not stored`,
     ).toEqual([]);
   }
