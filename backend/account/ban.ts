@@ -6,7 +6,7 @@ import type { Backend } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { realNameOf, recruits } from "../market/membership.ts";
 import { secret } from "../secret.ts";
-import { tell } from "../support/notices.ts";
+import { notify } from "../support/notices.ts";
 import { keepFormerNumber } from "../support/past_accounts.ts";
 import { Members } from "../team/members.ts";
 import { forgetPhone } from "./accounts.ts";
@@ -46,7 +46,7 @@ function leaveCompany(backend: Backend, account: Account, companyId: number): vo
   if (administrator && administrator !== account) {
     const about = { id: account.id, name: realNameOf(account) };
     const content = `${about.name}被举报，经核实属实，账号已被永久封禁，不再是贵企业的成员。`;
-    tell(backend, administrator.id, { type: NoticeType.system, title: "同事账号已被封禁", content, about });
+    notify(backend, administrator.id, { type: NoticeType.system, title: "同事账号已被封禁", content, about });
   }
   members.leave(account, account, "closed");
 }
@@ -73,7 +73,7 @@ export function unbanAccount(backend: Backend, account: Account): void {
   if (administrator && administrator !== account) {
     const about = { id: account.id, name: realNameOf(account) };
     const content = `经重新核实，${about.name}的账号封禁已撤销，已恢复为贵企业的成员。`;
-    tell(backend, administrator.id, { type: NoticeType.system, title: "同事账号已恢复", content, about });
+    notify(backend, administrator.id, { type: NoticeType.system, title: "同事账号已恢复", content, about });
   }
   const market = new Market(backend);
   for (const id of posts) {

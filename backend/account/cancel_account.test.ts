@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { Table } from "../store/table.ts";
-import { tell } from "../support/notices.ts";
+import { notify } from "../support/notices.ts";
 import { accountOf, tryOut } from "../testing.ts";
 import type { World } from "../world.ts";
 import { cancelAccount } from "./cancel_account.ts";
@@ -46,7 +46,7 @@ test.for([
   await call("POST", "/opinion/add", { type: 1, opinionText: `我是${NAME}` });
   await call("POST", "/activity/assistance/createAssistance");
   const news = { type: 2, title: "您好", content: NAME, about: { id, name: NAME } } as const;
-  for (const reader of [id, accountOf(back, "13803160003").id]) tell(back, reader, news);
+  for (const reader of [id, accountOf(back, "13803160003").id]) notify(back, reader, news);
   back.world.support.complaints.where("status", 0)[0]!.respondentId = id;
 
   const holdsId = new RegExp(`(?<=^|[ "/:[])${id}(?=[ "/,}\\]])`);

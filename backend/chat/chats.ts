@@ -9,7 +9,7 @@ import { markOf } from "../secret.ts";
 import { DailyCounts } from "../statistics/daily_counts.ts";
 import { releaseFile } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
-import { tell } from "../support/notices.ts";
+import { notify } from "../support/notices.ts";
 import type { World } from "../world.ts";
 import { kindOf } from "./message_kinds.ts";
 import { type Chat, type Message, newChat, type Request, type Said, type Saying, type Side } from "./world.ts";
@@ -375,7 +375,7 @@ export class Chats {
         chat.waiting = []; // told once, should the server begin anew
         const company = dignity === 2 && this.companyIn(chat, gone);
         const who = (company ? `${company.abbreviation}的` : "") + calledBy(gone, dignity);
-        tell(this.backend, id, { type: 2, title: "对方已注销账号", content: `${who}：${asked}已取消。` });
+        notify(this.backend, id, { type: 2, title: "对方已注销账号", content: `${who}：${asked}已取消。` });
       }
     for (const [side] of sides)
       for await (const [id, chat] of store.each(chats, side, userId)) {

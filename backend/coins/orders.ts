@@ -5,7 +5,7 @@ import { DAY, day } from "../clock.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { randomDigits, secret } from "../secret.ts";
 import type { DeepReadonly } from "../store/table.ts";
-import { tell } from "../support/notices.ts";
+import { notify } from "../support/notices.ts";
 import { balanceOf, isBooked, moveCoins, pushBalance } from "./coins.ts";
 import { type Invoice, type InvoiceWishes, type Movement, NOBODY, type Order } from "./world.ts";
 
@@ -242,7 +242,7 @@ export class Orders {
       `您${day(invoice.at)}申请的${invoice.amount}元发票已作废${cause ? `：${cause}` : ""}。`,
       isLeft ? "仍可开票的金额，请在开票中心重新申请。" : "",
     ].join("");
-    tell(this.backend, invoice.userId, { type: NoticeType.props, title: "发票已作废", content });
+    notify(this.backend, invoice.userId, { type: NoticeType.props, title: "发票已作废", content });
   }
 }
 

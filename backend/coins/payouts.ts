@@ -7,7 +7,7 @@ import { signInOf } from "../interviews/state.ts";
 import type { Interview } from "../interviews/world.ts";
 import { type Backend, report } from "../kit.ts";
 import type { DeepReadonly } from "../store/table.ts";
-import { tell } from "../support/notices.ts";
+import { notify } from "../support/notices.ts";
 import { pushBalance } from "./coins.ts";
 import { numberFor, Orders } from "./orders.ts";
 import { NOBODY, type Payee, type Payout } from "./world.ts";
@@ -81,7 +81,7 @@ export class Payouts {
       const about = { id: payout.userId, name: accounts.peek(payout.userId)?.nickName ?? "求职者" };
       const day = dayjs(interview.signedInAt).format("M月D日");
       const content = `${about.name}已于${day}到场签到，请在“签到红包”中核对并确认。签到后的第七个工作日，系统将自动确认。`;
-      tell(backend, interview.recruiterId, { type: NoticeType.system, title: "请确认人才签到", content, about });
+      notify(backend, interview.recruiterId, { type: NoticeType.system, title: "请确认人才签到", content, about });
     }
   }
 
@@ -90,7 +90,7 @@ export class Payouts {
     if (one.isWechatAsked || one.userId === NOBODY) return;
     one.isWechatAsked = true;
     const content = `您的${one.amount}元求职红包已确认，绑定微信后将自动转入微信零钱。请在“设置”的“账户与安全”中绑定。`;
-    tell(this.backend, one.userId, { type: NoticeType.props, title: "求职红包待绑定微信", content });
+    notify(this.backend, one.userId, { type: NoticeType.props, title: "求职红包待绑定微信", content });
   }
 
   /**
@@ -143,7 +143,7 @@ export class Payouts {
     new Orders(this.backend).envelopeHasLeft(id);
     if (payout.userId === NOBODY) return; // `NOBODY` would be a broadcast
     const content = `您的${payout.amount}元求职红包已转入微信零钱。`;
-    tell(this.backend, payout.userId, { type: NoticeType.props, title: "求职红包已到账", content });
+    notify(this.backend, payout.userId, { type: NoticeType.props, title: "求职红包已到账", content });
   }
 
   /** The operator couldn't pay it, and writes what the person can do. */
@@ -151,7 +151,7 @@ export class Payouts {
     this.settle(id, "failed");
     if (userId === NOBODY) return;
     const content = `您的${amount}元求职红包未能转入微信。${words}`;
-    tell(this.backend, userId, { type: NoticeType.props, title: "求职红包未到账", content });
+    notify(this.backend, userId, { type: NoticeType.props, title: "求职红包未到账", content });
   }
 
   /** Makes the payouts of a deleted account anonymous, once they are paid. */

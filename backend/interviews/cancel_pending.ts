@@ -60,5 +60,5 @@ export function cancelPending(backend: Backend, me: Speaker, why: keyof typeof T
   }
 
   for (const [other, notice] of notices)
-    if (notice.tell(backend, other, TITLES[why], company)) chats.market.pushChange(account.id, [other]);
+    if (notice.send(backend, other, TITLES[why], company)) chats.market.pushChange(account.id, [other]);
 }

@@ -1,7 +1,7 @@
 import { NoticeType } from "../../src/shared/codes.ts";
 import type { Backend } from "../kit.ts";
 import type { Company } from "../market/world.ts";
-import { tell } from "../support/notices.ts";
+import { notify } from "../support/notices.ts";
 
 /** One notice for everybody who had plans with somebody who leaves: which of them end, and which go on with the company. */
 export class DepartureNotice {
@@ -24,7 +24,7 @@ export class DepartureNotice {
   }
 
   /** Sends the notice; false if there is nothing to tell. `company` is null if the reader is a recruiter. */
-  tell(
+  send(
     backend: Backend,
     reader: number,
     title: string,
@@ -42,7 +42,7 @@ export class DepartureNotice {
     if (!words) return false;
     const who = company ? `${company.abbreviation}的${leaver.name}` : leaver.name;
     const about = why === "gone" ? undefined : leaver; // a deleted account's name stays in the text
-    tell(backend, reader, { type: NoticeType.system, title, content: `${who}：${words}`, about });
+    notify(backend, reader, { type: NoticeType.system, title, content: `${who}：${words}`, about });
     return true;
   }
 }

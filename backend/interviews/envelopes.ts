@@ -8,7 +8,7 @@ import { NOBODY } from "../coins/world.ts";
 import { type Backend, Refusal } from "../kit.ts";
 import { isAdministrator, realNameOf } from "../market/membership.ts";
 import type { DeepReadonly } from "../store/table.ts";
-import { tell } from "../support/notices.ts";
+import { notify } from "../support/notices.ts";
 import { envelopeEnd } from "./state.ts";
 import type { Interview } from "./world.ts";
 
@@ -124,7 +124,7 @@ export class Envelopes {
   private tellHelper(payer: number, { recruiterId }: Interview, part: number): void {
     const about = { id: recruiterId, name: realNameOf(this.backend.world.account.accounts.peek(recruiterId)!) };
     const content = `${about.name}发出的面试红包，岚豆不足的部分由您的余额支付：${part}岚豆。`;
-    tell(this.backend, payer, { type: NoticeType.props, title: "您为同事支付了红包", content, about });
+    notify(this.backend, payer, { type: NoticeType.props, title: "您为同事支付了红包", content, about });
   }
 
   /** How much each payer has paid, the recruiter first. Deletes scheduled refunds. */

@@ -17,7 +17,7 @@ import { type Backend, type Caller, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { worksFor } from "../market/membership.ts";
 import type { DeepReadonly } from "../store/table.ts";
-import { tell } from "../support/notices.ts";
+import { notify } from "../support/notices.ts";
 import type { World } from "../world.ts";
 import { DepartureNotice } from "./departure_notice.ts";
 import { Envelopes } from "./envelopes.ts";
@@ -174,7 +174,7 @@ export class Interviews {
     const what = `${dayjs(from).format("M月D日 HH:mm")}的“${this.market.post(positionId).title}”面试已取消`;
     const until = dayjs(from + SIGN_IN_LASTS).format("HH:mm");
     const content = `${this.market.company(companyId).abbreviation}：${what}。您如已到达，${until}前仍可在“求职红包”中签到，获得${packet}元红包。`;
-    tell(this.backend, jobSeekerId, { type: NoticeType.system, title: "面试已取消", content });
+    notify(this.backend, jobSeekerId, { type: NoticeType.system, title: "面试已取消", content });
   }
 
   answer(interview: Interview, isYes: boolean): void {
@@ -338,7 +338,7 @@ export class Interviews {
     const isAtDoor = !isSeeker && this.isPaidToArrive(interview);
     if (isAwaited && !isAtDoor) notice.ended.push(`${packet}元求职红包`);
     const [reader, company] = isSeeker ? [recruiterId, null] : [jobSeekerId, this.market.company(companyId)];
-    notice.tell(this.backend, reader, "对方已注销账号", company);
+    notice.send(this.backend, reader, "对方已注销账号", company);
     if (isAtDoor && !interview.cancelled) this.callOff(interview, "招聘者已注销账号");
     offers.deleteWhere("interviewId", interview.id);
 

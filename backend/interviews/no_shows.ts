@@ -10,7 +10,7 @@ import { Market } from "../market/market.ts";
 import { SERVICE_PHONE } from "../reference/areas.ts";
 import { Category } from "../reference/dictionaries.ts";
 import type { DeepReadonly } from "../store/table.ts";
-import { tell } from "../support/notices.ts";
+import { notify } from "../support/notices.ts";
 import { accountsFor } from "../support/past_accounts.ts";
 import type { Complaint } from "../support/world.ts";
 import { Envelopes } from "./envelopes.ts";
@@ -111,7 +111,7 @@ export class NoShows {
       waits ? `${interview.packet}元求职红包将在核实后处理。` : "",
       `如与事实不符，请尽快联系客服${SERVICE_PHONE}说明情况。`,
     ].join("");
-    tell(this.backend, respondentId, {
+    notify(this.backend, respondentId, {
       type: NoticeType.system,
       title: "您被投诉爽约",
       content,
@@ -165,6 +165,6 @@ export class NoShows {
       : `关于您未按约参加${what}的投诉结果已撤回，不再计入面试爽约。`;
     const title = isCounted ? "面试爽约" : "面试爽约记录已撤回";
     for (const { id } of accountsFor(this.backend, complaint.respondentId))
-      tell(this.backend, id, { type: NoticeType.system, title, content });
+      notify(this.backend, id, { type: NoticeType.system, title, content });
   }
 }

@@ -145,8 +145,8 @@ export function playSample(backend: Backend): void {
       }
     }
     // What has yet to be answered is still new.
-    chats.see(chat, 2);
-    if (moves.length > 0) chats.see(chat, 1);
+    chats.see(chat, Dignity.recruiter);
+    if (moves.length > 0) chats.see(chat, Dignity.jobSeeker);
   };
 
   const termsOf = ({ addresses }: DeepReadonly<Company>, post: Post, begun: number) => {

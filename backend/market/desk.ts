@@ -3,7 +3,7 @@ import type { Backend } from "../kit.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { postOf } from "../reference/occupations.ts";
 import type { DeepReadonly } from "../store/table.ts";
-import { tell } from "../support/notices.ts";
+import { notify } from "../support/notices.ts";
 import { Market, payRange } from "./market.ts";
 import { doorOf } from "./serializers.ts";
 import type { Post } from "./world.ts";
@@ -46,7 +46,7 @@ export function addMarketDesk(backend: Backend): void {
     const cause = typed.replace(/[。.]$/, "") || UNFIT; // the notice goes on behind it
     takeDown(market, post, cause);
     const content = `您发布的职位“${post.title}”未通过审核：${cause}。修改后可重新发布。`;
-    tell(backend, post.belonger, { type: NoticeType.system, title: "职位审核未通过", content });
+    notify(backend, post.belonger, { type: NoticeType.system, title: "职位审核未通过", content });
   };
 
   const passPost = (post: Post) => {
@@ -57,7 +57,7 @@ export function addMarketDesk(backend: Backend): void {
     post.status = isOpen ? PostStatus.OPEN : PostStatus.CLOSED;
     market.pushPost(post);
     const content = `您发布的职位“${post.title}”已通过审核，${isOpen ? "现已开放招聘" : "可重新发布"}。`;
-    tell(backend, post.belonger, { type: NoticeType.system, title: "职位审核通过", content });
+    notify(backend, post.belonger, { type: NoticeType.system, title: "职位审核通过", content });
   };
 
   /** Search, also for posts that were approved. */

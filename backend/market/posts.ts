@@ -14,7 +14,7 @@ import { occupations, postOf } from "../reference/occupations.ts";
 import { namedBy } from "../search/typed.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { noShows } from "../support/complaints.ts";
-import { tell } from "../support/notices.ts";
+import { notify } from "../support/notices.ts";
 import { mustBeFreeToPublish } from "../support/past_accounts.ts";
 import { ofKind } from "./lists.ts";
 import { Market, payRange } from "./market.ts";
@@ -225,7 +225,7 @@ export function postRoutes(backend: Backend): Hono {
       );
   const tellItWaits = (userId: number, title: string) => {
     const content = `您近期有职位未通过审核，职位“${title}”将在审核通过后展示，届时将通知您。`;
-    tell(backend, userId, { type: NoticeType.system, title: "职位正在审核", content });
+    notify(backend, userId, { type: NoticeType.system, title: "职位正在审核", content });
   };
 
   api.post("/post/publishPost/save", async (c) => {

@@ -2,7 +2,7 @@ import { NoticeType } from "../../src/shared/codes.ts";
 import { Step } from "../account/steps.ts";
 import type { Account } from "../account/world.ts";
 import type { Backend } from "../kit.ts";
-import { tell } from "../support/notices.ts";
+import { notify } from "../support/notices.ts";
 import { Mode, type Remittance } from "./world.ts";
 
 /** Small bank transfers by which companies prove their account. They are refunded afterwards. */
@@ -54,7 +54,7 @@ export class Remittances {
     one.sentAt = this.backend.clock.now();
     if (one.userId === null) return;
     const content = `${one.company}的认证款${one.amount.toFixed(2)}元已退回付款账户，请注意查收。`;
-    tell(this.backend, one.userId, { type: NoticeType.system, title: "认证款已退回", content });
+    notify(this.backend, one.userId, { type: NoticeType.system, title: "认证款已退回", content });
   }
 
   /** No payment has arrived. */

@@ -7,7 +7,7 @@ import { type Backend, caller, ok } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { dutyOf, isAdministrator, realNameOf } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import { tell } from "../support/notices.ts";
+import { notify } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
 import { Cards } from "./cards.ts";
 import { NAMES } from "./goods.ts";
@@ -59,7 +59,7 @@ export function allocationRoutes(backend: Backend): Hono {
     cards.handOut(company.id, bundle, named);
     for (const { account, num } of users) {
       const content = `企业管理员给您分配了${num}张${NAMES[bundle.kind]}，可在“我的道具”中使用。`;
-      tell(backend, account!.id, { type: NoticeType.props, title: "您收到了新道具", content });
+      notify(backend, account!.id, { type: NoticeType.props, title: "您收到了新道具", content });
       members.pushRecord(account!);
     }
     return ok({ code: 0, msg: "分配成功" });

@@ -3,7 +3,7 @@ import type { PropKind } from "../../src/shared/prop_kind.ts";
 import { DAY, day } from "../clock.ts";
 import type { Backend, Caller } from "../kit.ts";
 import type { DeepReadonly } from "../store/table.ts";
-import { tell } from "../support/notices.ts";
+import { notify } from "../support/notices.ts";
 import type { World } from "../world.ts";
 import { give, peopleBehind } from "./owners.ts";
 import type { Use } from "./world.ts";
@@ -74,7 +74,7 @@ export class AtWork {
     const rest = days > 0 ? `剩余${days}天已退回“我的道具”` : "随之结束";
     const content = `职位“${title}”已停止招聘，曝光卡${rest}。`;
     for (const payer of peopleBehind(this.backend, use.owner))
-      tell(this.backend, payer, { type: NoticeType.props, title: "曝光卡已停用", content });
+      notify(this.backend, payer, { type: NoticeType.props, title: "曝光卡已停用", content });
   }
 
   /** The posts that come first in job seekers' lists, each with its card. */

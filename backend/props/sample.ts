@@ -52,7 +52,7 @@ export function letPeopleBuy(backend: Backend): void {
   const [administrator, ...others] = account.accounts.look().filter(isAdministrator);
 
   const followSeeker = (seeker: Account) => {
-    const { pay, buy } = before(40, seeker, 1);
+    const { pay, buy } = before(40, seeker, Dignity.jobSeeker);
     pay(30, 18);
     const refreshes = buy(Goods.refreshes);
     for (const days of [30, 21, 10, 3]) before(days, seeker, 1).use(refreshes);
@@ -60,7 +60,7 @@ export function letPeopleBuy(backend: Backend): void {
 
   const followCompany = (administrator: Account) => {
     const companyId = Number(administrator.recruiter!.corporationId);
-    const first = before(85, administrator, 2);
+    const first = before(85, administrator, Dignity.recruiter);
     const invoice = first.orders.invoice(first.pay(648, 648, 648), {
       headerType: 2,
       header: market.companies.get(companyId)!.name,
@@ -78,12 +78,12 @@ export function letPeopleBuy(backend: Backend): void {
     for (const [nth, price] of [648, 298, 298, 128, 68, 18, 18, 6, 6].entries())
       before(60 - 4.3 * nth, administrator, 2).pay(price);
 
-    const { cards, buy, use } = before(15, administrator, 2);
+    const { cards, buy, use } = before(15, administrator, Dignity.recruiter);
     const colleagues = account.accounts.where("recruiter.corporationId", String(companyId)).slice(1);
     const given = colleagues.map(({ id, recruiter }) => ({ userId: id, name: recruiter!.outName ?? "", num: 1 }));
     cards.handOut(companyId, chats, given);
     for (const one of colleagues) {
-      const { me, cards, use } = before(14, one, 2);
+      const { me, cards, use } = before(14, one, Dignity.recruiter);
       for (const bundle of cards.unused(me)) use(bundle);
     }
     use(chats);
@@ -91,12 +91,13 @@ export function letPeopleBuy(backend: Backend): void {
     buy(Goods.exposure, 4);
   };
 
-  for (const [nth, one] of others.entries()) before(90, one, 2).pay(...FUNDS[(nth + 1) % FUNDS.length]!);
+  for (const [nth, one] of others.entries())
+    before(90, one, Dignity.recruiter).pay(...FUNDS[(nth + 1) % FUNDS.length]!);
   for (const [nth, one] of seekers.entries()) {
     if (nth % 20 !== 19) continue;
-    const { pay, buy } = before(40, one, 1);
+    const { pay, buy } = before(40, one, Dignity.jobSeeker);
     pay(6);
-    before(0, one, 1).use(buy(Goods.refresh));
+    before(0, one, Dignity.jobSeeker).use(buy(Goods.refresh));
   }
   followCompany(administrator!);
   followSeeker(seekers[0]!);
@@ -114,7 +115,7 @@ export function letCardsPay(backend: Backend): void {
   const most = about.reduce((a, b) => (countOf(about, b) > countOf(about, a) ? b : a));
   doing(backend, EXPOSED, administrator, 2).use(bundle, most);
   for (const [nth, { userId }] of market.resumes.look().slice(0, 60).entries()) {
-    const { me, cards } = doing(backend, EXPOSED - 1 - (nth % 6), account.accounts.get(userId)!, 1);
+    const { me, cards } = doing(backend, EXPOSED - 1 - (nth % 6), account.accounts.get(userId)!, Dignity.jobSeeker);
     cards.atWork.noteShown(me, [most!]);
   }
   for (const card of props.uses.look().filter(({ kind }) => kind === "CHAT")) {

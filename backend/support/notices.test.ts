@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { accountOf, tryOut } from "../testing.ts";
-import { tell } from "./notices.ts";
+import { notify } from "./notices.ts";
 import { EVERYBODY } from "./world.ts";
 
 const PHONE = "13903160103";
@@ -63,7 +63,7 @@ test("a notice to everybody is one record, and reaches each phone once and in or
   say("before");
   closed.close();
   const before = world.news.look().length;
-  tell(backend, EVERYBODY, { type: 2, title: "新", content: "" });
+  notify(backend, EVERYBODY, { type: 2, title: "新", content: "" });
   expect(world.news.look()).toHaveLength(before + 1);
   say("after");
 

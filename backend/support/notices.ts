@@ -21,7 +21,7 @@ const beginsLikePhone = (text: string) => {
 };
 
 /** Sends a notification to somebody, or to `EVERYBODY`. Open apps get the event `system_notification`. */
-export function tell(backend: Backend, userId: number, news: Omit<Notice, "id" | "userId" | "at">): void {
+export function notify(backend: Backend, userId: number, news: Omit<Notice, "id" | "userId" | "at">): void {
   const { world, clock, im, nextId } = backend;
   const reader = world.account.accounts.peek(userId);
   if (userId !== EVERYBODY && reader?.status !== AccountStatus.active) return;
@@ -120,7 +120,7 @@ export function noticeRoutes(backend: Backend): Hono {
       },
       run: (text, typeName) => {
         const { userId, ...news } = noticeIn(text, typeName);
-        tell(backend, userId, news);
+        notify(backend, userId, news);
       },
     };
   };

@@ -8,7 +8,7 @@ import { takeDown } from "../market/desk.ts";
 import { Market } from "../market/market.ts";
 import type { Post } from "../market/world.ts";
 import type { DeepReadonly } from "../store/table.ts";
-import { tell } from "./notices.ts";
+import { notify } from "./notices.ts";
 import { accountsFor, complaintsAbout, inWords } from "./past_accounts.ts";
 import type { Complaint } from "./world.ts";
 
@@ -45,7 +45,7 @@ export function punish(backend: Backend, complaint: Complaint, reason: string, r
   const content = inWords(complaint.penalty, post && `您发布的职位“${post.title}”`);
   for (const account of accountsFor(backend, complaint.respondentId)) {
     if (account.status === AccountStatus.banned) continue;
-    tell(backend, account.id, { type: NoticeType.system, title: "违规处理通知", content });
+    notify(backend, account.id, { type: NoticeType.system, title: "违规处理通知", content });
     if (result !== CLOSED) continue;
     banAccount(backend, account);
     sendText(backend, account.phone, content);
@@ -62,7 +62,7 @@ export function pardon(backend: Backend, complaint: Complaint): void {
     const isStillClosed = complaintsAbout(backend, account).some((one) => one.penalty?.isClosed);
     const isBack = account.status === AccountStatus.banned && !isStillClosed;
     if (isBack) unbanAccount(backend, account);
-    tell(backend, account.id, { type: NoticeType.system, title: "处理已撤销", content });
+    notify(backend, account.id, { type: NoticeType.system, title: "处理已撤销", content });
     if (isBack) sendText(backend, account.phone, `${content}您可以重新登录。`);
   }
   const post = backend.world.market.posts.get(penalty.post?.id ?? 0);

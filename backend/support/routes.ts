@@ -7,7 +7,7 @@ import { SERVICE_PHONE } from "../reference/areas.ts";
 import { claimFile } from "../storage/addresses.ts";
 import { newestOnly } from "../store/newest.ts";
 import { complaintRoutes } from "./complaints.ts";
-import { noticeRoutes, tell } from "./notices.ts";
+import { noticeRoutes, notify } from "./notices.ts";
 import { HELP } from "./questions.ts";
 import { addComplaintDesk } from "./verdicts.ts";
 import { MOST_RECORDS, type Opinion } from "./world.ts";
@@ -98,7 +98,7 @@ export function supportRoutes(backend: Backend): Hono {
               const response = written(text);
               const now = clock.stamp();
               opinions.set(opinion.id, { ...opinion, response, responseTime: now, updateTime: now });
-              tell(backend, opinion.userId, { type: NoticeType.system, title: "意见反馈已回复", content: response });
+              notify(backend, opinion.userId, { type: NoticeType.system, title: "意见反馈已回复", content: response });
             },
           },
         ],

@@ -7,7 +7,7 @@ import { inWords } from "../market/desk.ts";
 import { Market } from "../market/market.ts";
 import { GONE } from "../market/membership.ts";
 import type { DeepReadonly } from "../store/table.ts";
-import { tell } from "./notices.ts";
+import { notify } from "./notices.ts";
 import { complaintsAbout } from "./past_accounts.ts";
 import { pardon, penaltiesFor, punish } from "./penalties.ts";
 import { nameOfRespondent, reasonNames, respondentOf, respondentOut, typeName } from "./wording.ts";
@@ -35,7 +35,7 @@ export function addComplaintDesk(backend: Backend): void {
     Object.assign(complaint, { status, verdict, answeredAt: clock.now() });
     noShows.settle(complaint);
     const content = `您对${respondentOut(market, complaint).respondentName ?? ""}的举报已有结果：${verdict}`;
-    tell(backend, complaint.userId, { type: NoticeType.system, title: "举报处理结果", content });
+    notify(backend, complaint.userId, { type: NoticeType.system, title: "举报处理结果", content });
     if (isPunished) punish(backend, complaint, reasonNames(complaint), result);
   };
 
@@ -46,7 +46,7 @@ export function addComplaintDesk(backend: Backend): void {
     noShows.settle(complaint);
     pardon(backend, complaint);
     const content = `您对${respondentOut(market, complaint).respondentName ?? ""}的举报正在重新核实。`;
-    tell(backend, complaint.userId, { type: NoticeType.system, title: "举报重新处理", content });
+    notify(backend, complaint.userId, { type: NoticeType.system, title: "举报重新处理", content });
   };
 
   const numberOf = ({ phone, status }: Pick<Account, "phone" | "status">) =>

@@ -104,7 +104,7 @@ export function colleagueRoutes(backend: Backend): Hono {
     notOneself(me, one);
     const work = new OpenWork(backend, one);
     if (!isDisabled(one)) members.disable(one, me);
-    work.tell(me, "的账号已禁用");
+    work.notify(me, "的账号已禁用");
     return ok();
   });
 
@@ -124,7 +124,7 @@ export function colleagueRoutes(backend: Backend): Hono {
       notOneself(me, one);
       const work = new OpenWork(backend, one);
       members.leave(one, me);
-      work.tell(me, "已离开企业");
+      work.notify(me, "已离开企业");
     }
     return ok();
   });

@@ -12,7 +12,7 @@ import { realNameOf } from "../market/membership.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { replaceFile } from "../storage/addresses.ts";
-import { tell } from "../support/notices.ts";
+import { notify } from "../support/notices.ts";
 import type { Notice } from "../support/world.ts";
 import { Invitations } from "./invitations.ts";
 import { Members } from "./members.ts";
@@ -117,7 +117,7 @@ export function invitingRoutes(backend: Backend): Hono {
 
   const answered = ({ companyId, inviterId, phone }: Invitation, news: Pick<Notice, "title" | "content" | "about">) => {
     invitations.forget(companyId, phone);
-    tell(backend, inviterId, { type: NoticeType.system, ...news });
+    notify(backend, inviterId, { type: NoticeType.system, ...news });
   };
 
   api.put("/company/colleague/invite/join", async (c) => {

@@ -10,7 +10,7 @@ import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { dutyNamed, isAdministrator, realNameOf } from "../market/membership.ts";
 import { table } from "../paging.ts";
-import { tell } from "../support/notices.ts";
+import { notify } from "../support/notices.ts";
 import { Members } from "./members.ts";
 
 /** Requests to join an existing company, which its administrator approves or rejects. */
@@ -45,7 +45,7 @@ export function joiningRoutes(backend: Backend): Hono {
       ...{ at: clock.now(), status: ReviewStatus.waits, decidedAt: null },
     });
     const content = `${name}申请加入贵企业，请在“企业审批”中处理。`;
-    tell(backend, administrator.id, {
+    notify(backend, administrator.id, {
       type: NoticeType.system,
       title: "新的加入申请",
       content,

@@ -10,7 +10,7 @@ import { dutyOf, isAdministrator, realNameOf, takePlace } from "../market/member
 import type { Company } from "../market/world.ts";
 import { Cards } from "../props/cards.ts";
 import { releaseFile } from "../storage/addresses.ts";
-import { tell } from "../support/notices.ts";
+import { notify } from "../support/notices.ts";
 import { Event, type JoinRequest } from "./world.ts";
 
 /**
@@ -180,7 +180,7 @@ export class Members {
     const about = isBanned ? undefined : { id: from.id, name: realNameOf(from) };
     const how = about ? `${about.name}已将${name}的管理员身份转让给您` : `您已接任${name}的管理员`;
     const content = `${how}。同事发放红包时岚豆不足的部分，由您此后充值的岚豆支付，您现有的岚豆不受影响。`;
-    tell(this.backend, to.id, { type: NoticeType.system, title: "您已成为企业管理员", content, about });
+    notify(this.backend, to.id, { type: NoticeType.system, title: "您已成为企业管理员", content, about });
     for (const account of [from, to]) this.pushRecord(account);
   }
 

@@ -8,7 +8,7 @@ import { Interviews } from "../interviews/interviews.ts";
 import type { Backend } from "../kit.ts";
 import { realNameOf, recruits } from "../market/membership.ts";
 import { openUntil } from "../market/open_until.ts";
-import { tell } from "../support/notices.ts";
+import { notify } from "../support/notices.ts";
 
 /** Older chats aren't listed. */
 const WAITS_FOR = 30 * DAY;
@@ -62,14 +62,14 @@ export class OpenWork {
   }
 
   /** After it has ended, so that others can go on with these people. */
-  tell(reader: Account, what: string): void {
+  notify(reader: Account, what: string): void {
     const { account, people } = this;
     if (people.length === 0) return;
     const about = { id: account.id, name: realNameOf(account) };
     const more = people.length - MOST_NAMED;
     const rest = more > 0 ? `（共${people.length}位，以下为前${MOST_NAMED}位）` : "";
     const content = `${about.name}${what}，请安排其他同事联系以下人才${rest}：`;
-    tell(this.backend, reader.id, {
+    notify(this.backend, reader.id, {
       type: NoticeType.system,
       title: "请重新安排面试和沟通",
       content,

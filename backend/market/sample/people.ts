@@ -1,3 +1,4 @@
+import { Dignity } from "../../../src/shared/codes.ts";
 import { addIdentity } from "../../account/accounts.ts";
 import { type Account, AccountStatus } from "../../account/world.ts";
 import { DAY, day } from "../../clock.ts";
@@ -52,7 +53,7 @@ export function sampleRecruiters(sampler: Sampler, company: Company, phoneFrom: 
   const length = phoneFrom === 1 ? 3 : Math.min(4, random.int(1, 1 + company.scale));
   return Array.from({ length }, (_, nth) => {
     const account = person(sampler, RECRUITER_PHONES + phoneFrom + nth, bornBetween(sampler, 26, 50));
-    addIdentity(account, 2);
+    addIdentity(account, Dignity.recruiter);
     account.recruiter!.step = 0;
     const duty = nth === 0 ? HR_MANAGER : random.pick(DUTIES);
     const since = sampler.now - (nth === 0 ? 900 : 5 + ((account.id * 37) % 450)) * DAY;
@@ -65,14 +66,14 @@ export function sampleRecruiters(sampler: Sampler, company: Company, phoneFrom: 
 /** A recruiter whom a colleague has invited, and who has yet to answer. */
 export function sampleInvited(sampler: Sampler): Account {
   const account = person(sampler, RECRUITER_PHONES + 9000, bornBetween(sampler, 24, 40));
-  addIdentity(account, 2);
+  addIdentity(account, Dignity.recruiter);
   return account;
 }
 
 export function sampleJobSeeker(sampler: Sampler, nth: number, life: Life): Account {
   const { random } = sampler;
   const account = person(sampler, JOB_SEEKER_PHONES + nth, `${month(life.born)}-${two(random.int(1, 28))}`);
-  addIdentity(account, 1);
+  addIdentity(account, Dignity.jobSeeker);
   account.startWorkDate = life.jobs[0] ? month(life.jobs[0].from) : "";
   Object.assign(account.jobSeeker!, {
     step: 0,
