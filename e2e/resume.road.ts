@@ -1,21 +1,21 @@
 import { expect, test } from "playwright/test";
 import { createBackend } from "../backend/app.ts";
-import { isKin } from "../backend/reference/occupations.ts";
 import { Store } from "../backend/store/store.ts";
+import { PostType } from "../src/shared/codes.ts";
 import { introduce, lookForJava, start, tap } from "./people";
 
 const NAME = "欧阳初晴";
 const JAVA = 10101;
 
-/** Somebody whose first post is much like what the newcomer looks for; the other roads have the first two. */
-function recruiter(): string {
+/** Somebody who looks for just what the newcomer is, and their post; the other roads have the first recruiters. */
+function recruiter() {
   const { account, market } = createBackend({ store: new Store(":memory:") }).world;
-  const isForThem = ({ id }: { id: number }) => {
-    const open = market.posts.where("belonger", id).filter(({ status }) => status === 1);
-    const [first] = open.sort((a, b) => b.createTime - a.createTime);
-    return first && isKin(first.category, JAVA);
-  };
-  return account.accounts.look().find((one) => one.phone > "13803160002" && isForThem(one))!.phone;
+  const phoneOf = (id: number) => account.accounts.peek(id)!.phone;
+  const posts = market.posts
+    .look()
+    .filter(({ status, category, type }) => status === 1 && category === JAVA && type === PostType.fullTime);
+  const post = posts.find(({ belonger }) => phoneOf(belonger) > "13803160014")!;
+  return { phone: phoneOf(post.belonger), title: post.title };
 }
 
 test("a newcomer's resume grows before the eyes of a recruiter who has it open", async ({ browser }) => {
@@ -28,7 +28,9 @@ test("a newcomer's resume grows before the eyes of a recruiter who has it open",
   await seeking.getByRole("tab", { name: "我的" }).tap();
   await seeking.getByText(/简历评分 0 分/).tap();
 
-  const hiring = await start(await browser.newContext(), recruiter(), "招聘端");
+  const { phone, title } = recruiter();
+  const hiring = await start(await browser.newContext(), phone, "招聘端");
+  await hiring.getByRole("tab", { name: title, exact: true }).first().tap();
   await tap(hiring, "最新");
   await tap(hiring, NAME);
   const resume = hiring.locator('[data-page="/job_management/talent/position_info"]');
