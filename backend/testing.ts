@@ -1,6 +1,6 @@
 import { copyFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
-import { join } from "node:path";
+import { dirname, join } from "node:path";
 import { afterEach, expect, vi } from "vitest";
 import { CHANGING_GETS } from "../src/shared/changing_gets.ts";
 import type { Account, Dignity } from "./account/world.ts";
@@ -8,14 +8,28 @@ import { type BackendOptions, createBackend } from "./app.ts";
 import { MINUTE } from "./clock.ts";
 import type { Backend } from "./kit.ts";
 import { Store } from "./store/store.ts";
+import { makeWorld } from "./testing_world.ts";
 
 const opened: Store[] = [];
 afterEach(() => opened.splice(0).forEach(expectAllStored));
 
-/** A back end with the sample people, who lie ready for the whole run of the tests; at a time of its own they are made anew. */
+/** By the time at which they begin; the usual one has been made for the whole run. */
+const sampleWorlds = new Map<number | undefined, string>([[undefined, process.env.SAMPLE_WORLD!]]);
+
+function sampleWorld(now?: () => number): string {
+  const time = now?.();
+  const known = sampleWorlds.get(time);
+  if (known) return known;
+  const file = join(dirname(process.env.SAMPLE_WORLD!), `${crypto.randomUUID()}.sqlite`); // goes when the run ends
+  makeWorld(file, now);
+  sampleWorlds.set(time, file);
+  return file;
+}
+
+/** A back end with the sample people, who are made once for all tests of a file that begin at one time. */
 export function newBackend(options: Omit<BackendOptions, "store"> = {}) {
   const file = join(tmpdir(), `${crypto.randomUUID()}.sqlite`);
-  if (!options.now && process.env.SAMPLE_WORLD) copyFileSync(process.env.SAMPLE_WORLD, file);
+  copyFileSync(sampleWorld(options.now), file);
   const store = new Store(file, false);
   rmSync(file); // it stays for as long as it is open
   opened.push(store);

@@ -5,11 +5,16 @@ import { createBackend } from "./app.ts";
 import { Store } from "./store/store.ts";
 
 /** Makes the sample world once for a whole run: each test begins with a copy. */
-export default function makeWorld() {
+export default function setup() {
   const folder = mkdtempSync(join(tmpdir(), "world-"));
   process.env.SAMPLE_WORLD = join(folder, "sample.sqlite");
-  const store = new Store(process.env.SAMPLE_WORLD, false);
-  createBackend({ store });
-  store.close();
+  makeWorld(process.env.SAMPLE_WORLD);
   return () => rmSync(folder, { recursive: true });
+}
+
+/** Takes seconds. */
+export function makeWorld(file: string, now = Date.now): void {
+  const store = new Store(file, false);
+  createBackend({ store, now });
+  store.close();
 }
