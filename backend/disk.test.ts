@@ -6,13 +6,13 @@ import { expect, test, vi } from "vitest";
 import { DAY, day, HOUR, MINUTE } from "./clock.ts";
 import { openBackend } from "./disk.ts";
 import { noteHealth } from "./store/health.ts";
-import { accountOf, tryOut } from "./testing.ts";
+import { accountOf, sampleFolder, tryOut } from "./testing.ts";
 
 const newFolder = () => mkdtempSync(join(tmpdir(), "backend-"));
 const PHONE = "13800000001";
 
 test("what has been answered stays, whenever the process is killed, and what can't be stored is no success", async () => {
-  const folder = newFolder();
+  const folder = sampleFolder();
   const { call, clock, fetch, signIn, store } = tryOut(openBackend(folder).backend);
   const token = await signIn(PHONE, 1);
   const rename = (nickName: string) => call("POST", "/user/userJobDetails/updateNick", { nickName }, token);
@@ -50,7 +50,7 @@ test("data that has been damaged or lost is no reason to begin anew", () => {
       writeFileSync(file, whole.fill(0, whole.length >> 1, (whole.length >> 1) + 65_536));
     },
   ];
-  const saved = newFolder();
+  const saved = sampleFolder();
   openBackend(saved).close();
   for (const harm of harms) {
     const folder = newFolder();
@@ -132,7 +132,7 @@ test("an upload that breaks off leaves nothing, neither on the disk nor in the t
 });
 
 test("a request that comes again with its key is done once, also after a restart", async () => {
-  const folder = newFolder();
+  const folder = sampleFolder();
   const { signIn } = tryOut(openBackend(folder).backend);
   const [token, another] = [await signIn("13803160001", 2), await signIn("13803160002", 2)];
   const add = async (key: string, content: string, by = token) => {
@@ -185,7 +185,7 @@ test("whoever searches with ever new keys fills no disk with what was found", as
 });
 
 test("a cancelled account leaves no trace in the folder", async () => {
-  const folder = newFolder();
+  const folder = sampleFolder();
   const { call, clock, codeOn, im, signIn, store, world } = tryOut(openBackend(folder).backend);
   const token = await signIn(PHONE, 1);
   const { hxUname, userId } = (await call("GET", "/user/info", undefined, token)).data.info;

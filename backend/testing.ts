@@ -1,4 +1,4 @@
-import { copyFileSync, rmSync } from "node:fs";
+import { copyFileSync, mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { dirname, join } from "node:path";
 import { afterEach, expect, vi } from "vitest";
@@ -34,6 +34,13 @@ export function newBackend(options: Omit<BackendOptions, "store"> = {}) {
   rmSync(file); // it stays for as long as it is open
   opened.push(store);
   return createBackend({ store, standIns: true, ...options });
+}
+
+/** A data folder with the sample people. */
+export function sampleFolder(): string {
+  const folder = mkdtempSync(join(tmpdir(), "backend-"));
+  copyFileSync(sampleWorld(), join(folder, "data.sqlite"));
+  return folder;
 }
 
 /** Nobody stores what was changed in a record that was only looked at. */

@@ -7,6 +7,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, expect, test, vi } from "vitest";
 import { WebSocket } from "ws";
+import { sampleFolder } from "../testing.ts";
 import { builtApp } from "./built_app.ts";
 import { clientAddress } from "./client_address.ts";
 import { certificateFor, forReaders, leadToHttps } from "./phones.ts";
@@ -39,7 +40,7 @@ const statusOf = (address: string, path: string) =>
   });
 
 test("the desk opens to who brings its key, and a server that is started again has the same key and has lost nothing", async () => {
-  const folder = newFolder();
+  const folder = sampleFolder();
   writeFileSync(join(folder, "desk_key"), "", { mode: 0o600 }); // as a full disk leaves it
   const { address, deskPath, data } = await start(folder);
   for (const path of ["/desk", "/desk?key=", "/vl-api/../desk", "/%64esk", "/desk/"])
@@ -76,7 +77,7 @@ test.each([
 });
 
 test("takes a request without a body, and leaves no reply in a cache", async () => {
-  const { address } = await start(newFolder());
+  const { address } = await start(sampleFolder());
   const reply = await fetch(`http://${address}/vl-api/company/boss/1`, { method: "DELETE" });
   expect([await reply.json(), reply.headers.get("cache-control")]).toMatchObject([{ code: 401 }, "no-store"]);
 });
@@ -87,7 +88,7 @@ test("the built app comes small, its files are kept for good, its first page is 
   writeFileSync(join(built, "index.html"), "<!doctype html>");
   writeFileSync(join(built, "assets", "start-4f2a.js"), "start()");
   writeFileSync(join(built, "assets", "start-4f2a.js.br"), "smaller");
-  const { address } = await start(newFolder(), builtApp(built));
+  const { address } = await start(sampleFolder(), builtApp(built));
   rmSync(built, { recursive: true });
   const ask = async (path: string) => {
     const { status, headers } = await fetch(`http://${address}${path}`);
@@ -112,7 +113,7 @@ test("the built app comes small, its files are kept for good, its first page is 
 });
 
 test("nothing that a line says ends the server, and deleting its data begins it anew", async () => {
-  const folder = newFolder();
+  const folder = sampleFolder();
   const { address, deskPath, data } = await start(folder);
   const people = () => data.open().world.account.accounts.look();
   const connect = async (said: object) => {
