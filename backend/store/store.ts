@@ -294,6 +294,8 @@ export class Store {
     try {
       this.db.exec("BEGIN IMMEDIATE");
       for (const table of this.tables.values()) table.write();
+      // What a new version changes before it has declared its lists isn't in them.
+      if (this.sources.size === 0) this.db.exec("DROP TABLE IF EXISTS list_versions");
       for (const [table, write] of [...this.sources.values()].flat()) for (const key of table.justWritten()) write(key);
       this.db.exec("COMMIT");
     } catch (error) {
