@@ -89,6 +89,10 @@ export function answersTo(typed: string, searched: Searched): Answers {
     words.filter(({ kinds }) => kinds.size > 0),
   );
   for (const hits of works) for (const [id, level] of hits) add(id, KIND * level);
+  // 打篮球 is no kind of work; among 教练 it tells which.
+  const nearer = works.length > 0 ? others.flatMap(otherwise).filter(({ kinds }) => kinds.size > 0) : [];
+  for (const word of nearer)
+    for (const [id, level] of hitsOf(searched, word)) if (answers.has(id)) add(id, Math.min(level, Level.begins));
   if (answers.size === 0) {
     const found = lookFor(searched, others);
     const weights = found.map((hits) => weightOf(hits, searched.count()));

@@ -37,7 +37,8 @@ const EMPLOYERS = listed("公司、单位、企业、厂、厂家、店");
 
 /** What follows is not looked for, nor what stands before the others. */
 const NOT = listed("不、别、不是、不要、不想、不做、不干、除了");
-const REFUSED = listed("算了、就算、除外、勿扰、免谈、不考虑、不去");
+const BETWEEN = listed("在、再、做、干、当、去、搞");
+const REFUSED = listed("算了、就算、除外、勿扰、免谈、不考虑、不去、慢");
 
 /** Words of ordinary Chinese that may end where another begins: 招聘会计 is 招聘 and 会计. */
 const MISCUT = ["招聘会", "学会", "招工会", "机会", "招收", "招录", "做人"];
@@ -240,10 +241,11 @@ function joined(words: readonly Word[], word: Word): Word[] {
 /** What somebody did is not what they want, if they say that: 以前开出租，现在想开公交. */
 const BEFORE = /(?:以前|之前|原来|原先|曾经).+?(?=现在|想)/;
 
-/** 不要销售 and 销售就算了. */
+/** 不要销售, 不想再做销售 and 销售就算了. */
 function isRefused(words: readonly Word[], at: number): boolean {
+  const before = words.slice(0, at).findLast(({ said }) => !BETWEEN.has(said));
   const next = words.slice(at + 1).find(({ said }) => !AROUND.has(said));
-  return NOT.has(words[at - 1]?.said ?? "") || REFUSED.has(next?.said ?? "");
+  return NOT.has(before?.said ?? "") || REFUSED.has(next?.said ?? "");
 }
 
 /** A word that only adds to what another one means. */
