@@ -32,7 +32,7 @@ const COMMON = listed(`
 
 /** Beside a kind of work these only tell where it is done: 食品厂 and 装修公司, but not 打扫办公室. */
 const WORKPLACE =
-  /^(?!看|扫|打扫|进|开).+(?:厂|店|院|馆|所|园|中心|场|站|吧|廊|室|房|公司|厂里|学校|工地|超市)$|^(?:厂里|学校|工地|超市)$/;
+  /^(?!看|扫|打扫|进|开).*(?:厂|厂里|店|院|馆|所|园|中心|场|站|吧|廊|面包房|健身房|药房|公司|学校|工地|超市)$/;
 const EMPLOYERS = listed("公司、单位、企业、厂、厂家、店");
 
 /** What follows is not looked for, nor what stands before the others. */
