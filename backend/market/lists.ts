@@ -92,7 +92,7 @@ const PEOPLE = `
 `;
 
 /** To be raised when the same record is to be written in another way. */
-const WRITTEN = 3;
+const WRITTEN = 4;
 
 /** What the full-text tables take for a letter, and java in one. */
 const LETTERS = /[a-z]+|[\p{L}\p{N}|+#.]/gu;
@@ -232,7 +232,7 @@ export function keepMarketLists(world: World, store: Store): number {
     const isHidden = Number(privacy.hideResumeFromBoss === 1 || privacy.homepageHideResume !== 0);
     // A recruiter who looks for work isn't shown to their own company.
     const shielded = [...Object.keys(views.peek(id)?.shielded ?? {}), account.recruiter?.corporationId ?? []].flat();
-    const text = wordsOfResume(account, resume);
+    const text = isHidden ? "" : wordsOfResume(account, resume); // no search tells that they are here
     const words = markOf(text);
     store.run(SEEKER, {
       ...{
@@ -257,7 +257,7 @@ export function keepMarketLists(world: World, store: Store): number {
     const isTold = plansShown(account, resume).expectations.length === resume.expectations.length;
     for (const [nth, { postId, lowestMoney, maximumMoney }] of resume.expectations.entries())
       writeWish(postId, nth, isTold, lowestMoney, maximumMoney);
-    for (const [nth, { postId: kind, businessId: industry }] of resume.works.entries()) {
+    for (const [nth, { postId: kind, businessId: industry }] of isHidden ? [] : resume.works.entries()) {
       store.run("INSERT INTO jobs VALUES (:id, :kind, :industry)", { id, kind, industry });
       if (!isTold && kind) writeWish(kind, nth, true, null, null); // a post finds them by what they have done
     }

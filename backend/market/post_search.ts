@@ -239,11 +239,11 @@ function searchIn({ backend, now }: Market): Searched {
     );
   return {
     count: () => store.select<{ n: number }>("SELECT count(*) n FROM open_posts WHERE until > :now", { now })[0]!.n,
-    hits({ text, kinds }: Word): Hits {
+    hits({ said, text, kinds }: Word): Hits {
       const rows = store.select<{ post: number; level: number }>(
         `SELECT post, max(level) level FROM (
           SELECT openings.id post, value level FROM json_each(:kinds) CROSS JOIN openings ON kind = CAST(key AS INT) AND trade = CAST(key AS INT) / 100
-          UNION ALL SELECT id, ${Level.isNamed} FROM openings WHERE title = :text
+          UNION ALL SELECT id, :named FROM openings WHERE title = :text
           UNION ALL SELECT rowid, ${Level.ends} FROM opening_words WHERE opening_words MATCH '{title} : ' || :title
           UNION ALL SELECT rowid, ${Level.among} FROM opening_words WHERE opening_words MATCH '{tags} : ' || :tag
           UNION ALL SELECT rowid, ${Level.holds} FROM opening_words WHERE opening_words MATCH '{title tags text} : ' || :phrase
@@ -252,6 +252,7 @@ function searchIn({ backend, now }: Market): Searched {
           ...{
             text,
             now,
+            named: said === text ? Level.isNamed : Level.isCalled,
             kinds: JSON.stringify(Object.fromEntries(kinds)),
             phrase: phrase(text),
             tag: phrase(`|${text}|`),

@@ -1,10 +1,12 @@
 import { expect, test } from "vitest";
+import type { Flag } from "../account/world.ts";
 import { AtWork } from "../props/at_work.ts";
 import { nearness } from "../reference/near_work.ts";
 import { posts as kinds } from "../reference/occupations.ts";
 import { accountOf, type Envelope, tryOut } from "../testing.ts";
 import { Market } from "./market.ts";
 import { resumeScore } from "./score.ts";
+import { noViews } from "./world.ts";
 
 type Row = Envelope["data"];
 
@@ -177,4 +179,29 @@ test("whoever hides from a company stays out of its list and leaves it whole, wh
     await call("POST", "/resume/workExperience/save", { ...work, shieldCorporation: 1, otherCorporationIds });
     expect((await backend.find()).total, otherCorporationIds).toBe(total - 1);
   }
+});
+
+test("a search answers as if whoever hides from the recruiter weren't there", async () => {
+  const { find, world } = await asRecruiter();
+  const { accounts } = world.account;
+  const nickName = "萧紫萱";
+  const [{ userId }] = (await find({ key: nickName })).list;
+  const ask = async () => {
+    const { total, notFound } = await find({ key: `${nickName} 本科` });
+    return { total, notFound };
+  };
+  const { privacy } = accounts.get(userId)!.jobSeeker!;
+  const hide = (homepageHideResume: Flag, hideResumeFromBoss: Flag) =>
+    Object.assign(accounts.get(userId)!.jobSeeker!.privacy, { ...privacy, homepageHideResume, hideResumeFromBoss });
+  hide(1, 0);
+  accounts.get(userId)!.nickName = "";
+  const nobody = await ask();
+  expect(nobody.notFound).toBe(nickName);
+  accounts.get(userId)!.nickName = nickName;
+  expect(await ask()).toEqual(nobody);
+  hide(0, 1);
+  expect(await ask()).toEqual(nobody);
+  hide(0, 0);
+  world.market.views.set(userId, { ...noViews(), shielded: { 1001: { at: 0 } } });
+  expect(await ask()).toEqual(nobody);
 });

@@ -58,7 +58,9 @@ export function talentRoutes(backend: Backend): Hono {
 /** Which kinds of work are typed, and how well each answers that. */
 function kindsIn(typed: string): ReadonlyMap<number, number> {
   const meant = wordsIn(typed).flatMap((word) => (word.kinds.size > 0 ? word : otherwise(word)));
-  return new Map(meant.flatMap(({ kinds }) => [...kinds]));
+  const asked = new Map<number, number>();
+  for (const { kinds } of meant) for (const [code, level] of kinds) asked.set(code, (asked.get(code) ?? 0) + level);
+  return asked;
 }
 
 /**
@@ -79,12 +81,7 @@ const LIST = (within: keyof typeof WITHIN) => `
   refreshed AS MATERIALIZED (SELECT CAST(key AS INT) AS seeker, value AS refreshed_at FROM json_each(:refreshed)),
   fellows AS (SELECT seeker FROM jobs WHERE industry IN (SELECT value FROM json_each(:industries))),
   skilled AS (SELECT rowid AS seeker FROM seeker_words WHERE :keywords <> '' AND seeker_words MATCH :keywords),
-  kept_out AS MATERIALIZED (
-    SELECT :me AS seeker UNION ALL SELECT value FROM json_each(:unsuitable) UNION ALL
-    SELECT seeker FROM shields
-    WHERE (company = :company OR (name IN (SELECT value FROM json_each(:names)) AND (town = :town OR town = '' OR :town = '')))
-      AND :company NOT IN (SELECT value FROM json_each(others))
-  ),
+  kept_out AS MATERIALIZED (SELECT value AS seeker FROM json_each(:kept_out)),
   found AS NOT MATERIALIZED (
     SELECT id, score, renewed, ${KIN[within]} AS kin,
       CASE WHEN id IN (SELECT seeker FROM refreshed) THEN (SELECT refreshed_at FROM refreshed WHERE seeker = id) END AS refreshed_at,
@@ -147,6 +144,23 @@ const KIN = { words: "coalesce(kin, 0)", nearest: "kin", field: "kin", all: "0" 
 /** Where those who look for the very kind of work fill the page, the others are only counted. */
 const OWN_FIRST = `WHERE kin = ${VERY_KIND} OR :by_presence OR (SELECT count(*) FROM found WHERE kin = ${VERY_KIND}) < :from + :size`;
 
+/** Whom a recruiter's lists and searches leave out, as if they weren't there: who keeps away from the company, or was waved away. */
+function whoIsKeptOut(market: Market, { account }: Caller, company: Company, postId: number): ReadonlySet<number> {
+  const { talents } = market.views(account.id).unsuitable;
+  const unsuitable = Object.keys(talents).filter((id) => isMarkedFor(own(talents, id), postId));
+  const hiding = market.backend.store.select<{ seeker: number }>(
+    `SELECT seeker FROM shields
+    WHERE (company = :company OR (name IN (SELECT value FROM json_each(:names)) AND (town = :town OR town = '' OR :town = '')))
+      AND :company NOT IN (SELECT value FROM json_each(others))`,
+    {
+      company: company.id,
+      names: JSON.stringify([company.name, company.abbreviation].map(comparedName).filter(Boolean)),
+      town: townIn(company.name) || townIn(company.abbreviation),
+    },
+  );
+  return new Set([account.id, ...unsuitable.map(Number), ...hiding.map(({ seeker }) => seeker)]);
+}
+
 /** A page of them. The category is that of the recruiter's post, 0 for any. */
 function findTalents(
   market: Market,
@@ -160,26 +174,19 @@ function findTalents(
   const postId = input.int("postId", 0);
   const post = market.data.posts.peek(postId);
   const { key, pay, lowest, highest } = readKey(input);
-  const { hits, notFound } = answersTo(key, searchIn(market));
+  const keptOut = whoIsKeptOut(market, me, company, postId);
+  const { hits, notFound } = answersTo(key, searchIn(market, keptOut));
   const within = hits ? "words" : category === 0 ? "all" : "field";
   const isByPresence = input.raw("activity") === true;
   const experience = input.int("startWorkDate", 0);
   const { from, to } = bandOf(nameOf(Category.experience, experience));
   const yearsAgo = (years: number) => (years < 100 ? dayjs(market.now).subtract(years, "year").valueOf() : 0);
-  const { talents } = market.views(me.account.id).unsuitable;
-  const unsuitable = Object.keys(talents).filter((id) => isMarkedFor(own(talents, id), postId));
   const isByPay = lowest > 0 || highest < Number.POSITIVE_INFINITY;
   const education = input.int("maxBackground", 0);
   const isFiltered = isByPay || input.has("jobWantedStatus") || education !== 0 || experience !== 0;
   const values = {
     answers: hits && JSON.stringify(Object.fromEntries(hits)),
-    ...{
-      me: me.account.id,
-      now: market.now,
-      company: company.id,
-      names: JSON.stringify([company.name, company.abbreviation].map(comparedName).filter(Boolean)),
-      town: townIn(company.name) || townIn(company.abbreviation),
-    },
+    ...{ now: market.now, kept_out: JSON.stringify([...keptOut]) },
     ...ofKind(category),
     near: JSON.stringify([category, ...nearTo(category)]),
     asked: JSON.stringify(Object.fromEntries(asked)),
@@ -192,7 +199,6 @@ function findTalents(
     ...{ lowest, highest, by_pay: Number(isByPay), is_filtered: Number(isFiltered) },
     ...{ by_presence: Number(isByPresence), by_time: Number(input.raw("latest") === true && !isByPresence) },
     refreshed: JSON.stringify(Object.fromEntries(new AtWork(market.backend).refreshed())),
-    unsuitable: JSON.stringify(unsuitable.map(Number)),
   };
   const select = (those: keyof typeof WITHIN = within, more = {}) =>
     selectPage<{ id: number; total: number }>(market.backend.store, LIST(those), { ...values, ...more }, page);
@@ -219,14 +225,14 @@ const keywordsOf = ({ tag }: DeepReadonly<Post>): string =>
 const AMONG = "AND +rowid IN (SELECT value FROM json_each(:among))";
 
 /** Where a recruiter's words are looked for. */
-function searchIn({ backend: { store } }: Market): Searched {
+function searchIn({ backend: { store } }: Market, keptOut: ReadonlySet<number>): Searched {
   // Tens of thousands of rows arrive three times as fast in one text.
   const all = <T>(sql: string, values: Values): T[] => JSON.parse(store.select<{ rows: string }>(sql, values)[0]!.rows);
   const holding = (text: string, among?: ReadonlyMap<number, unknown>) =>
     all<number>(
       `SELECT json_group_array(rowid) AS rows FROM seeker_words WHERE seeker_words MATCH :match ${among ? AMONG : ""}`,
       { match: phrase(text), among: JSON.stringify([...(among?.keys() ?? [])]) },
-    );
+    ).filter((id) => !keptOut.has(id));
   return {
     count: () => store.select<{ n: number }>("SELECT count(*) AS n FROM seekers")[0]!.n,
     hits({ text, kinds }: Word): Hits {
@@ -238,7 +244,7 @@ function searchIn({ backend: { store } }: Market): Searched {
         ) GROUP BY seeker)`,
         { kinds: JSON.stringify(Object.fromEntries(kinds)) },
       );
-      const hits = new Map(rows);
+      const hits = new Map(rows.filter(([id]) => !keptOut.has(id)));
       const isKind = [...kinds.values()].some((level) => level >= Level.isCalled);
       if (!isKind || hits.size === 0) for (const id of holding(text)) if (!hits.has(id)) hits.set(id, Level.holds);
       return hits;

@@ -1,5 +1,6 @@
 import { asSeen } from "../../src/shared/as_seen.ts";
 import { Level } from "../../src/shared/kind_search.ts";
+import { isWord } from "./chinese.ts";
 import { isCondition } from "./terms.ts";
 import { coreOf, inWords, isOwnName, otherwise, type Word, wordsIn } from "./typed.ts";
 
@@ -86,9 +87,11 @@ export function answersTo(typed: string, searched: Searched): Answers {
   const add = (id: number, value: number) => answers.set(id, (answers.get(id) ?? 0) + value);
   const works = lookFor(
     searched,
-    words.filter(({ kinds }) => kinds.size > 0),
+    words.filter(({ kinds, isAll }) => kinds.size > 0 && !isAll),
   );
   for (const hits of works) for (const [id, level] of hits) add(id, KIND * level);
+  for (const word of words.filter(({ isAll }) => isAll))
+    for (const [id, level] of searched.hits(word)) if (answers.has(id)) add(id, level / Level.isNamed);
   if (answers.size === 0) {
     const found = lookFor(searched, others);
     const weights = found.map((hits) => weightOf(hits, searched.count()));
@@ -110,8 +113,8 @@ export function answersTo(typed: string, searched: Searched): Answers {
     for (const { text } of others) for (const id of searched.inDetail?.(text) ?? []) answers.set(id, Level.holds);
   // A word alone is looked for; in a wish it is set aside.
   const isWish = words[0]!.said !== asSeen(typed);
-  if (answers.size === 0 && isWish && words.every((word) => others.includes(word) && !word.isName))
-    return { hits: null };
+  const isAside = (word: Word) => others.includes(word) && (!word.isName || (isWord(word.said) && !isOwnName(word)));
+  if (answers.size === 0 && isWish && words.every(isAside)) return { hits: null, notFound: names[0]?.said };
   // Where none is on the terms that somebody asks for, others may do.
   const term = searched.tellsTerms && words.find(({ text }) => isCondition(text));
   if (answers.size === 0 && term && words.every((word) => word === term || !(word.isName || word.isKnown)))

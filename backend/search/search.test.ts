@@ -41,7 +41,11 @@ test.for<[typed: string, kind: string]>([
   ["以前开出租，现在想开公交", "公交司机"],
   ["食品厂包装工", "包装工"], // and not 食品操作工
   ["婚庆公司摄像", "摄像师"],
+  ["会打篮球能当教练不", "篮球教练"],
   ["招电工", "电工"], // and not 早点
+  ["修工厂机器的", "设备维护"],
+  ["教小孩打篮球", "篮球教练"],
+  ["打电话的客服，不要销售", "客服专员"],
   ["厨司", "厨师"],
   ["女护士", "护士"],
 ])("%s finds %s first, among posts and talents", async ([typed, kind]) => {
@@ -60,6 +64,8 @@ test("what isn't understood is set aside, and a name that nobody has is told", a
     "随便找个工作先干着",
     "钱多事少离家近",
     "家里有俩娃，在家附近找个活",
+    "不用动脑子的活",
+    ...`"|(_*-%\\`,
   ])
     expect(await find(key), key).toMatchObject({ total: all, notFound: null });
   for (const [key, rest, notFound] of [

@@ -293,6 +293,7 @@ export class Store {
     try {
       this.atomically(() => {
         for (const table of this.tables.values()) table.write();
+        if (this.lists.size === 0) this.db.exec("DROP TABLE IF EXISTS list_versions"); // they aren't there to follow
         for (const [table, write] of [...this.lists.values()].flat()) for (const key of table.justWritten()) write(key);
       });
     } catch (error) {

@@ -136,3 +136,18 @@ test("of each owner's records only the newest stay", () => {
   }
   expect(notes.entries().map(([key]) => Number(key))).toEqual([4, 5, 6, 7, 8]);
 });
+
+test("lists know what a new version has changed in the records before it declared them", () => {
+  const file = newFile();
+  const start = (line: string) => {
+    const { store, notes } = openNotes(file);
+    notes.set("1", { owner: { id: 1 }, lines: [line] });
+    store.commit();
+    const write = (id: string) =>
+      store.run("INSERT OR REPLACE INTO lines VALUES (:id, :line)", { id, line: notes.peek(id)!.lines[0]! });
+    const schema = "CREATE TABLE lines (id TEXT PRIMARY KEY, line TEXT);";
+    store.keepLists({ name: "notes", schema, version: "1", sources: [[notes, write]] });
+    return store.select("SELECT line FROM lines");
+  };
+  expect([start("old"), start("new")]).toEqual([[{ line: "old" }], [{ line: "new" }]]);
+});

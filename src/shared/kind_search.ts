@@ -1,4 +1,5 @@
 import { asSeen } from "./as_seen.ts";
+import { Likeness } from "./likeness.ts";
 import { soundOf } from "./sound_of.ts";
 
 /** A kind of work; the remark holds its other names, joined by "、". */
@@ -43,6 +44,8 @@ interface Names<T> {
 /** Longer than anything that a kind of work is called. */
 const LONGEST = 20;
 const MOST_ANSWERED = 3_000;
+/** Less than that is chance. */
+const ALIKE = 0.4;
 
 /** Finds kinds of work by what people call them. */
 export class KindSearch<T extends Kind> {
@@ -52,6 +55,7 @@ export class KindSearch<T extends Kind> {
   private readonly answered = new Map<string, ReadonlyMap<T, number>>();
   /** All names by how they sound, once somebody needs it. */
   private readonly sounds = new Map<string, Set<T>>();
+  private likeness?: Likeness<T>;
 
   constructor(kinds: readonly T[]) {
     this.all = kinds.map((kind) => {
@@ -98,23 +102,13 @@ export class KindSearch<T extends Kind> {
     return sounding.length > 0 ? [...sounding] : [...this.nearest(text).keys()];
   }
 
-  /** By the pairs of letters that they share with it: one that few names have tells more. */
-  private nearest(text: string): ReadonlyMap<T, number> {
-    /** Its name counts a little more than what else it is called. */
-    const has = ({ name, others }: Names<T>, pair: string) =>
-      name.includes(pair) ? 1.1 : others.some((one) => one.includes(pair)) ? 1 : 0;
-    const last = text.length - 2;
-    const pairs = Array.from({ length: last + 1 }, (_, at) => {
-      const pair = text.slice(at, at + 2);
-      const count = this.all.filter((names) => has(names, pair) > 0).length;
-      // What somebody is stands last: 工厂会计 is 会计.
-      return { pair, weight: (at === last ? 2 : 1) * (count && Math.log(1 + this.all.length / count)) };
-    });
-    const likeness = (names: Names<T>) => pairs.reduce((sum, { pair, weight }) => sum + weight * has(names, pair), 0);
-    const best = Math.max(0, ...this.all.map(likeness));
-    // Of a long text a letter or two say nothing.
-    if (3 * pairs.filter(({ weight }) => weight > 0).length < pairs.length) return new Map();
-    return this.ranked((names) => (likeness(names) > best / 2 ? likeness(names) : 0));
+  /** Those with a name that is like it, and how like that is: 教小孩画画 is like 教画画. */
+  nearest(typed: string): ReadonlyMap<T, number> {
+    this.likeness ??= new Likeness(
+      new Map(this.all.map(({ kind, name, others, works }) => [kind, new Set([name, ...others, ...works])])),
+    );
+    const found = [...this.likeness.to(workIn(inOneWord(typed)))];
+    return new Map(found.filter(([, likeness]) => likeness >= ALIKE));
   }
 
   private ranked(rank: (names: Names<T>) => number): ReadonlyMap<T, number> {

@@ -23,7 +23,9 @@ interface Tab {
 const mapPage = lazyTab(() =>
   import("@/pages/job_hunter/home/map/recruitment_map_view").then((tab) => tab.RecruitmentMapPage),
 );
-const conversations = lazyTab(() => import("@/pages/conversation/conversation_view").then((tab) => tab.ConversationPage));
+const conversations = lazyTab(() =>
+  import("@/pages/conversation/conversation_view").then((tab) => tab.ConversationPage),
+);
 const recruiterConversations = lazyTab(() =>
   import("@/pages/job_management/message/nav_message_view").then((tab) => tab.NavMessagePage),
 );

@@ -7,7 +7,7 @@ import { CommonDataService } from "@/controller/common_data_service";
 import { ProfileController } from "@/controller/profile_controller";
 import { Latest } from "@/core/latest";
 import type { Layer, Logic } from "@/core/layer";
-import { find, withTimeout, navigator, put } from "@/core/navigator";
+import { find, navigator, put, withTimeout } from "@/core/navigator";
 import { pause } from "@/core/pause";
 import { prefetch } from "@/core/prefetch";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
