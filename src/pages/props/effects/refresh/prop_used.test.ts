@@ -29,12 +29,12 @@ beforeEach(async () => {
 test("a hidden resume is not refreshed; once it is shown, two taps spend one refresh, which the page then shows", async () => {
   const logic = await open();
   expect(logic.state.value).toEqual({ isUsing: false, isHidden: false, isUnused: true });
-  const { privacy } = backend.world.account.accounts.get(userId)!.jobSeeker!;
+  const privacy = () => backend.world.account.accounts.get(userId)!.jobSeeker!.privacy;
   for (const way of ["homepageHideResume", "hideResumeFromBoss"] as const) {
-    privacy[way] = 1; // on another phone
+    privacy()[way] = 1; // on another phone
     expect((await PropApi.saveProp(propId, "REFRESH")).msg).toContain("您已隐藏简历");
     await choose(logic.refresh.run, true);
-    expect([VelmoraToast.text, privacy[way], uses().length]).toEqual(["取消成功", 0, 0]);
+    expect([VelmoraToast.text, privacy()[way], uses().length]).toEqual(["取消成功", 0, 0]);
   }
 
   await Promise.all([logic.refresh.run(), logic.refresh.run()]);
