@@ -12,6 +12,7 @@ export default defineConfig({
     { name: "roads", testMatch: "*.road.ts", testIgnore: "storm*" },
     { name: "storm", testMatch: "storm.road.ts", dependencies: ["roads"], retries: 1 },
   ],
+  reporter: "dot",
   outputDir: "test-results",
   timeout: 300_000, // for a machine that has other things to do
   expect: { timeout: 30_000 },
