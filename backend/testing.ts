@@ -70,7 +70,7 @@ export interface Envelope {
   data: any;
 }
 
-/** Whoever has that phone number. */
+/** Whoever has that phone number. By their id it is `world.account.accounts.get(id)`. */
 export const accountOf = ({ world }: Pick<Backend, "world">, phone: string): Account =>
   world.account.accounts.where("phone", phone)[0]!;
 

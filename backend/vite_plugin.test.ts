@@ -1,16 +1,16 @@
 import { spawn } from "node:child_process";
 import { once } from "node:events";
-import { mkdtempSync, writeFileSync } from "node:fs";
+import { writeFileSync } from "node:fs";
 import type { AddressInfo } from "node:net";
-import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { createServer } from "vite";
 import { expect, onTestFinished, test, vi } from "vitest";
 import { lockFolder } from "./folder_lock.ts";
+import { sampleFolder } from "./testing.ts";
 import { localBackend } from "./vite_plugin.ts";
 
 test("the development server answers for the back end, and gives no saved data out as a file", async () => {
-  const folder = mkdtempSync(join(tmpdir(), "backend-"));
+  const folder = sampleFolder();
   writeFileSync(join(folder, ".env"), "SECRET=1");
   writeFileSync(join(folder, "world.txt"), "");
   vi.stubEnv("LOCAL_DATA", folder);
@@ -32,7 +32,7 @@ test("the development server answers for the back end, and gives no saved data o
 });
 
 test("one process has the data at a time, and a killed one leaves it free", async () => {
-  const folder = mkdtempSync(join(tmpdir(), "backend-"));
+  const folder = sampleFolder();
   const other = spawn(process.execPath, ["node_modules/vite/bin/vite.js", "--bypass-lock", "--port", "0"], {
     env: { ...process.env, LOCAL_DATA: folder },
   });

@@ -92,9 +92,9 @@ const LIST = (within: keyof typeof WITHIN) => `
     FROM ${WITHIN[within]}
     WHERE NOT is_hidden AND id NOT IN kept_out
       AND (:status IS NULL OR status = :status)
-      AND (:education = 0 OR CASE :education WHEN ${educationRank(LOWEST_EDUCATION)} THEN education <= :education ELSE education >= :education END)
-      AND (:experience = 0 OR CASE :experience WHEN ${FRESH_GRADUATE} THEN started IS NULL ELSE started > :started_after AND started <= :started_by END)
-      AND (NOT :by_pay OR EXISTS (
+      AND (:education IS NULL OR CASE :education WHEN ${educationRank(LOWEST_EDUCATION)} THEN education <= :education ELSE education >= :education END)
+      AND (:experience IS NULL OR CASE :experience WHEN ${FRESH_GRADUATE} THEN started IS NULL ELSE started > :started_after AND started <= :started_by END)
+      AND (:by_pay IS NULL OR EXISTS (
         SELECT 1 FROM (
           SELECT pay_from, pay_to FROM wishes WHERE seeker = id AND is_shown
           ORDER BY ${within === "words" ? "(SELECT value FROM json_each(:asked) WHERE CAST(key AS INT) = kind) DESC," : ""} ${NEARNESS} DESC, nth LIMIT 1
@@ -182,8 +182,14 @@ function findTalents(
   const { from, to } = bandOf(nameOf(Category.experience, experience));
   const yearsAgo = (years: number) => (years < 100 ? dayjs(market.now).subtract(years, "year").valueOf() : 0);
   const isByPay = lowest > 0 || highest < Number.POSITIVE_INFINITY;
-  const education = input.int("maxBackground", 0);
-  const isFiltered = isByPay || input.has("jobWantedStatus") || education !== 0 || experience !== 0;
+  // All that leaves somebody out stands here, null for any: without a filter the total is known at once.
+  const filters = {
+    status: input.has("jobWantedStatus") ? input.int("jobWantedStatus") : null, // 0 is a choice, too
+    education: educationRank(input.int("maxBackground", 0)) || null,
+    experience: experience || null,
+    by_pay: isByPay ? 1 : null,
+  };
+  const isFiltered = Object.values(filters).some((one) => one !== null);
   const values = {
     answers: hits && JSON.stringify(Object.fromEntries(hits)),
     ...{ now: market.now, kept_out: JSON.stringify([...keptOut]) },
@@ -192,11 +198,8 @@ function findTalents(
     asked: JSON.stringify(Object.fromEntries(asked)),
     industries: JSON.stringify(within === "field" ? wishedIn(post, company) : []),
     keywords: within === "field" && post ? keywordsOf(post) : "",
-    // Status 0 is a choice of its own here; only an absent one means any.
-    status: input.has("jobWantedStatus") ? input.int("jobWantedStatus") : null,
-    education: education && educationRank(education),
-    ...{ experience, started_after: yearsAgo(to), started_by: yearsAgo(from) },
-    ...{ lowest, highest, by_pay: Number(isByPay), is_filtered: Number(isFiltered) },
+    ...{ ...filters, is_filtered: Number(isFiltered) },
+    ...{ started_after: yearsAgo(to), started_by: yearsAgo(from), lowest, highest },
     ...{ by_presence: Number(isByPresence), by_time: Number(input.raw("latest") === true && !isByPresence) },
     refreshed: JSON.stringify(Object.fromEntries(new AtWork(market.backend).refreshed())),
   };
@@ -207,7 +210,7 @@ function findTalents(
     if (nearest.rows.length === rowsOf(page).size) return { ...nearest, notFound }; // all others come behind them
   }
   const found = select();
-  return found.total > 0 || !pay ? { ...found, notFound } : { ...select(within, { by_pay: 0 }), notFound: pay };
+  return found.total > 0 || !pay ? { ...found, notFound } : { ...select(within, { by_pay: null }), notFound: pay };
 }
 
 /** The industries from which a post's recruiter would like people, by their codes. */

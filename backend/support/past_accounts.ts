@@ -1,4 +1,3 @@
-import dayjs from "dayjs";
 import { ReviewStatus } from "../../src/shared/codes.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import { type Backend, refuse } from "../kit.ts";
@@ -98,15 +97,4 @@ export function keepComplaints(backend: Backend, account: Account): void {
       const file = backend.world.storage.objects.get(keyIn(address));
       if (file?.owner === id) file.owner = 0;
     }
-}
-
-/** Refuses to publish while a penalty forbids it. */
-export function mustBeFreeToPublish(backend: Backend, userId: number, who = "您"): void {
-  const account = backend.world.account.accounts.peek(userId)!;
-  const untilOf = ({ penalty }: DeepReadonly<Complaint>) => penalty?.until ?? 0;
-  const [last] = [...complaintsAbout(backend, account)].sort((a, b) => untilOf(b) - untilOf(a));
-  if (last?.penalty && last.penalty.until > backend.clock.now())
-    refuse(
-      `${who}被举报“${last.penalty.reason}”，经核实属实，${dayjs(last.penalty.until).format("M月D日 HH:mm")}前不能发布职位`,
-    );
 }

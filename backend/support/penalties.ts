@@ -1,9 +1,10 @@
+import dayjs from "dayjs";
 import { Dignity, NoticeType, PostStatus } from "../../src/shared/codes.ts";
 import { banAccount, unbanAccount } from "../account/ban.ts";
 import { sendText } from "../account/sms.ts";
 import { AccountStatus } from "../account/world.ts";
 import { DAY } from "../clock.ts";
-import type { Backend } from "../kit.ts";
+import { type Backend, refuse } from "../kit.ts";
 import { takeDown } from "../market/desk.ts";
 import { Market } from "../market/market.ts";
 import type { Post } from "../market/world.ts";
@@ -70,4 +71,15 @@ export function pardon(backend: Backend, complaint: Complaint): void {
   const { awaitsReview } = post; // changes since then still have to be reviewed
   Object.assign(post, penalty.post, awaitsReview && { awaitsReview });
   new Market(backend).pushPost(post);
+}
+
+/** Refuses to publish while a penalty forbids it. */
+export function mustBeFreeToPublish(backend: Backend, userId: number, who = "您"): void {
+  const account = backend.world.account.accounts.peek(userId)!;
+  const untilOf = ({ penalty }: DeepReadonly<Complaint>) => penalty?.until ?? 0;
+  const [last] = [...complaintsAbout(backend, account)].sort((a, b) => untilOf(b) - untilOf(a));
+  if (last?.penalty && last.penalty.until > backend.clock.now())
+    refuse(
+      `${who}被举报“${last.penalty.reason}”，经核实属实，${dayjs(last.penalty.until).format("M月D日 HH:mm")}前不能发布职位`,
+    );
 }
