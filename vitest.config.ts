@@ -37,6 +37,7 @@ export default defineConfig({
       },
       {
         plugins: [react(), tailwindcss()],
+        logLevel: "warn",
         resolve,
         optimizeDeps: { include: prepared },
         test: {

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { messageKinds as shownKinds } from "@/model/chat/message_kinds";
 import { tryOut } from "../testing.ts";
 import { type MessageKind, messageKinds } from "./message_kinds.ts";
 
@@ -13,6 +14,15 @@ test("no kind of message goes without its words, nor a request without those for
 
   for (const [name, { words, asks }] of kinds)
     for (const text of [words, asks?.what ?? "-"].flat()) expect(text, name).not.toBe("");
+});
+
+test("the app offers answers to just what waits for one", () => {
+  for (const [name, { asks }] of kinds) {
+    const { answers } = shownKinds[name as keyof typeof shownKinds];
+    const inApp = answers && { agree: answers.agree.event, refuse: answers.refuse.event };
+    const here = asks && { agree: asks.agree, refuse: asks.refuse };
+    expect(inApp, `"asks" of ${name} and the app's "answers" belong together`).toEqual(here);
+  }
 });
 
 test("somebody does the work of each kind", () => {

@@ -13,7 +13,7 @@ export interface MessageKind {
   /** What the lists of chats say of it: to everybody the same, or to who said it and to who heard it. */
   words: string | readonly [mine: string, theirs: string];
   mark?: (typeof Mark)[keyof typeof Mark];
-  /** What the other side is asked for. It waits until that one says one of the two, or without these plain words. */
+  /** A request, and what it asks for. One of the two events answers it; without them a text does, which the app's row has. */
   asks?: { what: string; agree?: EventName; refuse?: EventName };
   /** It answers, goes on with or ends what is there already: it also reaches who has blocked its sender. */
   goesOn?: true;
