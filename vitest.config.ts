@@ -37,7 +37,6 @@ export default defineConfig({
       },
       {
         plugins: [react(), tailwindcss()],
-        logLevel: "warn",
         resolve,
         optimizeDeps: { include: prepared },
         test: {
