@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
+import type { Dignity } from "../../src/shared/codes.ts";
 import { Table } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { accountOf, tryOut } from "../testing.ts";
 import type { World } from "../world.ts";
 import { cancelAccount } from "./cancel_account.ts";
-import type { Dignity } from "./world.ts";
 
 const NAME = "欧阳望舒";
 

@@ -1,5 +1,6 @@
 // biome-ignore-all lint/suspicious/noTemplateCurlyInString: the app fills in the placeholders
-import type { Dignity, Greeting, GreetingChoice } from "./world.ts";
+import type { Dignity } from "../../src/shared/codes.ts";
+import type { Greeting, GreetingChoice } from "./world.ts";
 
 /** Phrases that open a chat, by role. */
 const TEMPLATES: [Dignity, string][] = [

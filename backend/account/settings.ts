@@ -1,9 +1,10 @@
 import { type Context, Hono } from "hono";
+import type { Dignity } from "../../src/shared/codes.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { GREETINGS, greetingOf, readable } from "./greetings.ts";
-import type { Dignity, Flag, GreetingChoice } from "./world.ts";
+import type { Flag, GreetingChoice } from "./world.ts";
 
 const readFlag = (input: Input, key: string): Flag => {
   const value = input.int(key);

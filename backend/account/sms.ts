@@ -1,11 +1,12 @@
 import type { Context } from "hono";
+import type { Dignity } from "../../src/shared/codes.ts";
 import { DAY, MINUTE } from "../clock.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { inWords } from "../rate_limits.ts";
 import { randomDigits, secret } from "../secret.ts";
 import { phoneOrRefuse } from "./accounts.ts";
 import { type Asker, askerOf, isTrustedDevice, remember } from "./devices.ts";
-import type { CodePurpose, Dignity, SmsCode, TypedCode } from "./world.ts";
+import type { CodePurpose, SmsCode, TypedCode } from "./world.ts";
 
 /** A code expires so long after it was first sent, even if it was sent again. */
 const LIFETIME = 5 * MINUTE;

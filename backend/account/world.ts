@@ -2,7 +2,6 @@ import type { Dignity, JobSeekerStep } from "../../src/shared/codes.ts";
 import { MINUTE } from "../clock.ts";
 import type { Store } from "../store/store.ts";
 
-export type { Dignity };
 /** A switch as the app sends it. */
 export type Flag = 0 | 1;
 

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
+import type { Dignity } from "../../src/shared/codes.ts";
 import { cancelAccount } from "../account/cancel_account.ts";
-import type { Dignity } from "../account/world.ts";
 import { cancelPending } from "../interviews/cancel_pending.ts";
 import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
 import { chatRoutes } from "./routes.ts";

@@ -1,6 +1,7 @@
+import { Dignity } from "../../src/shared/codes.ts";
 import { outNames } from "../../src/shared/out_names.ts";
 import { Step } from "../account/steps.ts";
-import { type Account, AccountStatus, type Dignity } from "../account/world.ts";
+import { type Account, AccountStatus } from "../account/world.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { recruits } from "../market/membership.ts";
@@ -31,16 +32,17 @@ const PORTION = 500;
 /** So many messages are told as read at once; the history knows of the others. */
 const MOST_TOLD = 1_000;
 
-export const otherSide = (dignity: Dignity): Dignity => (dignity === 1 ? 2 : 1);
+export const otherSide = (dignity: Dignity): Dignity =>
+  dignity === Dignity.jobSeeker ? Dignity.recruiter : Dignity.jobSeeker;
 
 /** What somebody is called in one of their roles. */
 export const shownName = ({ nickName, recruiter }: Account, dignity: Dignity): string =>
-  (dignity === 2 ? recruiter?.outName : null) ?? nickName ?? "";
+  (dignity === Dignity.recruiter ? recruiter?.outName : null) ?? nickName ?? "";
 
 /** Without their name, which goes with them: the other one still reads whom not to wait for. */
 export function calledBy(gone: DeepReadonly<Account>, dignity: Dignity): string {
   const [, called] = outNames({ nickName: shownName(gone, dignity), sex: gone.sex });
-  return called ?? (dignity === 1 ? "求职者" : "招聘者");
+  return called ?? (dignity === Dignity.jobSeeker ? "求职者" : "招聘者");
 }
 
 const pairOf = ({ jobSeekerId, recruiterId }: Pick<Chat, "jobSeekerId" | "recruiterId">) =>
@@ -84,7 +86,11 @@ export class Chats {
    */
   of({ account, dignity }: Speaker): DeepReadonly<Chat>[] {
     const { chats } = this.data;
-    const latest = chats.peekLatest(dignity === 1 ? "jobSeekerId" : "recruiterId", account.id, "lastAt");
+    const latest = chats.peekLatest(
+      dignity === Dignity.jobSeeker ? "jobSeekerId" : "recruiterId",
+      account.id,
+      "lastAt",
+    );
     const known = new Set(latest.map(({ id }) => String(id)));
     const sql = "SELECT chat FROM kept_chats WHERE owner = :owner AND dignity = :dignity";
     const kept = this.backend.store.select<{ chat: number }>(sql, { owner: account.id, dignity });
@@ -95,7 +101,7 @@ export class Chats {
   /** Those of somebody in which one of the two waits for an answer. */
   waitingFor({ account, dignity }: Speaker): DeepReadonly<Chat>[] {
     const { chats } = this.data;
-    if (dignity === 2) return chats.peekWhere("waitsFor", account.id);
+    if (dignity === Dignity.recruiter) return chats.peekWhere("waitsFor", account.id);
     return chats.peekWhere("jobSeekerId", account.id).filter(({ waitsFor }) => waitsFor !== undefined);
   }
 
@@ -112,7 +118,9 @@ export class Chats {
   }
 
   with({ account, dignity }: Speaker, other: number): Chat | undefined {
-    return dignity === 1 ? chatBetween(this.backend, account.id, other) : chatBetween(this.backend, other, account.id);
+    return dignity === Dignity.jobSeeker
+      ? chatBetween(this.backend, account.id, other)
+      : chatBetween(this.backend, other, account.id);
   }
 
   /** Who has this name at the message service. */
@@ -220,7 +228,7 @@ export class Chats {
     if (known && event === "greet_job_info")
       known.positionId = this.market.ownPost(known.recruiterId, postId) ?? known.positionId; // begun anew
     if (!outlasts) {
-      if (dignity === 2) this.market.companyOf(me); // whoever has left speaks for it no longer
+      if (dignity === Dignity.recruiter) this.market.companyOf(me); // whoever has left speaks for it no longer
       const isOver = whyOver(to, otherSide(dignity));
       if (isOver) refuse(`${isOver}，消息无法送达`);
     }
@@ -243,7 +251,7 @@ export class Chats {
       ext: {
         fromUserId: from.id,
         targetUserIds: String(to.id),
-        resumeId: (dignity === 1 ? from : to).jobSeeker?.resumeId ?? null,
+        resumeId: (dignity === Dignity.jobSeeker ? from : to).jobSeeker?.resumeId ?? null,
         publishPostId: chat.positionId,
         fromUserDignity: dignity,
       },
@@ -293,10 +301,11 @@ export class Chats {
     const { account, dignity } = me;
     if (!hasSignedUp(me)) refuse("请先完善个人信息");
     if (to.id === account.id) refuse("不能和自己沟通");
-    if (!(dignity === 1 ? to.recruiter : to.jobSeeker)) refuse("对方账号不存在");
+    if (!(dignity === Dignity.jobSeeker ? to.recruiter : to.jobSeeker)) refuse("对方账号不存在");
     if (this.data.blocks.has(blockOf(to.id, account.phone))) refuse("对方已将您屏蔽，消息无法送达");
-    if (dignity === 2) this.market.mustAcceptChat(to, me);
-    const [jobSeekerId, recruiterId] = dignity === 1 ? [account.id, to.id] : ([to.id, account.id] as const);
+    if (dignity === Dignity.recruiter) this.market.mustAcceptChat(to, me);
+    const [jobSeekerId, recruiterId] =
+      dignity === Dignity.jobSeeker ? [account.id, to.id] : ([to.id, account.id] as const);
     const two = { id: this.backend.nextId(), jobSeekerId, recruiterId, begunBy: dignity };
     this.data.pairs.set(pairOf(two), two.id);
     return this.data.chats.set(two.id, newChat(two, this.market.ownPost(recruiterId, postId)));
@@ -373,7 +382,7 @@ export class Chats {
         const asked = waitingIn(chat);
         if (!asked) continue;
         chat.waiting = []; // told once, should the server begin anew
-        const company = dignity === 2 && this.companyIn(chat, gone);
+        const company = dignity === Dignity.recruiter && this.companyIn(chat, gone);
         const who = (company ? `${company.abbreviation}的` : "") + calledBy(gone, dignity);
         notify(this.backend, id, { type: 2, title: "对方已注销账号", content: `${who}：${asked}已取消。` });
       }
@@ -405,12 +414,12 @@ export class Chats {
 /** Why nothing more can be said to somebody in that role; what they have said stays. */
 export const whyOver = (account: Account, dignity: Dignity): string | null => {
   if (account.status === AccountStatus.banned) return "对方账号因违规已被封禁";
-  return dignity === 2 && !recruits(account) ? "对方已不再负责招聘" : null;
+  return dignity === Dignity.recruiter && !recruits(account) ? "对方已不再负责招聘" : null;
 };
 
 /** Only then does the other one see who is talking. */
 const hasSignedUp = ({ account: { jobSeeker, recruiter }, dignity }: Speaker) =>
-  dignity === 1 ? jobSeeker?.step === 0 : recruiter?.step === Step.home;
+  dignity === Dignity.jobSeeker ? jobSeeker?.step === 0 : recruiter?.step === Step.home;
 
 /** After whatever was said or answered. */
 function noteWaiting(chat: Chat): void {
@@ -426,4 +435,4 @@ export const hasAnswered = (side: Side): boolean => side.hasAnswered ?? side.has
 const idOf = ({ id }: Chat, nth: number | ":") => `${id}-${nth}`;
 const placeOf = (id: string) => Number(id.split("-")[1]);
 export const userOf = ({ jobSeekerId, recruiterId }: Chat, dignity: Dignity) =>
-  dignity === 1 ? jobSeekerId : recruiterId;
+  dignity === Dignity.jobSeeker ? jobSeekerId : recruiterId;

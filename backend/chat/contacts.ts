@@ -1,4 +1,5 @@
-import type { Account, Dignity } from "../account/world.ts";
+import type { Dignity } from "../../src/shared/codes.ts";
+import type { Account } from "../account/world.ts";
 import { type Backend, refuse } from "../kit.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { otherSide, userOf } from "./chats.ts";

@@ -1,5 +1,6 @@
 import { Hono } from "hono";
-import type { Account, Dignity } from "../account/world.ts";
+import type { Dignity } from "../../src/shared/codes.ts";
+import type { Account } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";

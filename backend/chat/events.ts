@@ -1,4 +1,5 @@
-import type { Account, Dignity } from "../account/world.ts";
+import { Dignity } from "../../src/shared/codes.ts";
+import type { Account } from "../account/world.ts";
 import { Input } from "../input.ts";
 import { refuse } from "../kit.ts";
 import { type Chats, hasAnswered, otherSide, shownName } from "./chats.ts";
@@ -139,7 +140,7 @@ export function chatEvents(chats: Chats): Record<ChatKind, Handler> {
       chat.sides[dignity].hasRung = true;
       chat.earlierCall = chat.call ?? chat.earlierCall;
       chat.call = { id: String(data.callId ?? ""), by: dignity, since: null };
-      const { avatar } = (dignity === 1 ? from.jobSeeker : from.recruiter)!;
+      const { avatar } = (dignity === Dignity.jobSeeker ? from.jobSeeker : from.recruiter)!;
       return { ...ofCall(saying), channelId: chat.id, contactId: from.id, name: shownName(from, dignity), avatar };
     },
     // Nobody takes their own call.

@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { Dignity } from "../../src/shared/codes.ts";
 import type { Account } from "../account/world.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own } from "../kit.ts";
@@ -50,13 +51,13 @@ export function interests(chats: Chats, me: Caller) {
   const interestOf = ({ userId, postId, at }: Trace): Interest | undefined => {
     const who = accounts.peek(userId);
     const isWavedAway =
-      me.dignity === 1
+      me.dignity === Dignity.jobSeeker
         ? own(unsuitable.recruiters, userId) !== undefined
         : market.isUnsuitable(id, userId, postId ?? 0);
     const isMe = userId === id; // a recruiter who looks for work too
     const isBlocked = chats.with(me, userId)?.sides[me.dignity].isBlocking;
     if (who?.status !== 1 || isMe || isWavedAway || isBlocked) return undefined;
-    if (me.dignity === 1) {
+    if (me.dignity === Dignity.jobSeeker) {
       const named = postId === null ? undefined : posts.peek(postId);
       const post = named && market.isOpen(named) ? named : nearestPost(userId);
       return post && !own(shielded, post.companyId) ? { who, post, at } : undefined;
@@ -68,7 +69,7 @@ export function interests(chats: Chats, me: Caller) {
   /** Reads at once what is asked of each of them. */
   const bring = (userIds: number[]) => {
     accounts.bring(userIds);
-    if (me.dignity === 1) return;
+    if (me.dignity === Dignity.jobSeeker) return;
     resumes.bring(userIds);
     views.bring(userIds);
     bringChats(world, id, userIds);
@@ -95,7 +96,7 @@ export function interests(chats: Chats, me: Caller) {
     lookers: async () => {
       const looksAt = (kind: "talent" | "post", of: number, postId: number | null) =>
         market.visitsTo(kind, of).flatMap(({ userId, at, isSecret }) => (isSecret ? [] : { userId, at, postId }));
-      if (me.dignity === 1) return newestOfEach(looksAt("talent", id, null));
+      if (me.dignity === Dignity.jobSeeker) return newestOfEach(looksAt("talent", id, null));
       const looks: Trace[] = [];
       for (const { id: postId } of ownPosts()) {
         for (const look of looksAt("post", postId, postId)) looks.push(look);
@@ -111,7 +112,7 @@ export function interests(chats: Chats, me: Caller) {
         return ids.map((userId) => ({ userId, collected: views.peek(userId)!.collected }));
       };
       const marks =
-        me.dignity === 1
+        me.dignity === Dignity.jobSeeker
           ? collectedBy("talent", id).map(({ userId, collected }) => {
               const found = own(collected.talents, id);
               return { userId, at: found?.at, postId: found?.positionId ?? null };
@@ -141,7 +142,7 @@ export function interestRoutes(backend: Backend, chats: Chats): Hono {
       const me = caller(backend, c);
       const found = await interests(chats, me)[which]();
       const page = readPage(await read(c));
-      if (me.dignity === 1)
+      if (me.dignity === Dignity.jobSeeker)
         return ok({ publishPostParam: listPage(found, page, ({ post }) => postOut(market, post, me)) });
       const talents = pageOf(found, page).flatMap(({ who, post }) => {
         const resume = market.resume(who.id);

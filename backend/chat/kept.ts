@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { Dignity } from "../../src/shared/codes.ts";
 import { stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
@@ -80,7 +81,7 @@ export function keptRoutes(backend: Backend, chats: Chats): Hono {
   });
 
   const filesOf = ({ account, dignity }: Caller) =>
-    dignity === 1 ? listOf(resumeFiles, account.id) : refuse("请先切换到求职者身份");
+    dignity === Dignity.jobSeeker ? listOf(resumeFiles, account.id) : refuse("请先切换到求职者身份");
   const find = (me: Caller, id: number) => filesOf(me).find((file) => file.id === id) ?? refuse("该附件简历不存在");
 
   api.get("/resume/resumeFile/list", (c) => {

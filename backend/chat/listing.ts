@@ -1,4 +1,4 @@
-import { InterviewStatus } from "../../src/shared/codes.ts";
+import { Dignity, InterviewStatus } from "../../src/shared/codes.ts";
 import type { Account } from "../account/world.ts";
 import { statusOf } from "../interviews/state.ts";
 import { type Caller, own } from "../kit.ts";
@@ -50,7 +50,10 @@ export class Listing {
   /** Whether the caller has waved the other one away, for the post that the two talk about or for every one. */
   isUnwanted({ recruiterId, jobSeekerId, positionId }: Chat): boolean {
     const { unsuitable } = this.chats.market.views(this.me.account.id);
-    const mark = this.me.dignity === 1 ? own(unsuitable.recruiters, recruiterId) : own(unsuitable.talents, jobSeekerId);
+    const mark =
+      this.me.dignity === Dignity.jobSeeker
+        ? own(unsuitable.recruiters, recruiterId)
+        : own(unsuitable.talents, jobSeekerId);
     return isMarkedFor(mark, positionId ?? 0);
   }
 
@@ -64,7 +67,7 @@ export class Listing {
     const other = chats.partner(chat, me.dignity);
     const { recruiter, jobSeeker } = other;
     const person = { targetUserId: other.id, targetName: shownName(other, otherSide(me.dignity)) };
-    if (me.dignity === 2) {
+    if (me.dignity === Dignity.recruiter) {
       const shown = { targetAvatar: jobSeeker?.avatar ?? "", targetCompany: "", targetJob: "" };
       return { other, shown: { ...person, ...shown, resumeId: jobSeeker?.resumeId ?? null } };
     }

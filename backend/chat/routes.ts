@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { Dignity } from "../../src/shared/codes.ts";
 import { type Backend, own } from "../kit.ts";
 import { Chats } from "./chats.ts";
 import { conversationRoutes, talkedWith } from "./conversations.ts";
@@ -20,13 +21,13 @@ export function chatRoutes(backend: Backend): Hono {
   Object.assign(backend.said, chatEvents(chats));
   backend.onAccountDeleted.push((account) => chats.forget(account));
   backend.counters.push(async (me) => {
-    if (me.dignity === 2) return { chatCount: (await talkedWith(chats, me)).length };
+    if (me.dignity === Dignity.recruiter) return { chatCount: (await talkedWith(chats, me)).length };
     const count = (outcome: number) => talkedAbout(chats, me, outcome).length;
     return { chatCount: count(Outcome.talk), resumeCount: count(Outcome.resume) };
   });
   backend.chatStatus.push(({ jobSeekerId, positionId, events, resumes }, { account, dignity }) => {
     const { collected, unsuitable } = market.views(account.id);
-    const isTalent = dignity === 2;
+    const isTalent = dignity === Dignity.recruiter;
     return {
       collectStatus: (isTalent ? own(collected.talents, jobSeekerId) : own(collected.posts, positionId ?? 0)) ? 1 : 0,
       inappropriateTalent: isTalent && own(unsuitable.talents, jobSeekerId) ? 1 : 0,

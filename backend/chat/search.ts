@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { Dignity } from "../../src/shared/codes.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly } from "../kit.ts";
 import { readPage, recordsPage } from "../paging.ts";
@@ -44,7 +45,7 @@ export function searchRoutes(backend: Backend, chats: Chats): Hono {
       const { other, shown } = listing.partner(chat);
       const positionName = listing.postName(chat);
       const company = chats.market.data.companies.peek(other.recruiter?.corporationId ?? "");
-      const names = me.dignity === 1 ? [company?.name, company?.abbreviation, shown.targetJob] : [];
+      const names = me.dignity === Dignity.jobSeeker ? [company?.name, company?.abbreviation, shown.targetJob] : [];
       if (!isMeant([shown.targetName, positionName, ...names].join("\n"))) return [];
       const { id: chatSessionId, positionId } = chat;
       return { ...shown, targetHxId: other.hxUname, chatSessionId, positionId, positionName };

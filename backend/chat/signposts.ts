@@ -1,3 +1,4 @@
+import { Dignity } from "../../src/shared/codes.ts";
 import { DAY } from "../clock.ts";
 import { Input } from "../input.ts";
 import type { Caller } from "../kit.ts";
@@ -21,7 +22,7 @@ interface Signpost {
 /** The rows among the conversations that lead to lists of their own, each with the newest of what is there. */
 export async function signposts(chats: Chats, me: Caller, listing: Listing) {
   const { lookers, collectors } = interests(chats, me);
-  const isJobSeeker = me.dignity === 1;
+  const isJobSeeker = me.dignity === Dignity.jobSeeker;
   const { jobSeeker, recruiter } = me.account;
   const isTold = isJobSeeker ? jobSeeker?.notifications.seenMyBoss : recruiter?.notifications.seenMyTalent;
   const lookedBy = isTold ? await lookers() : [];

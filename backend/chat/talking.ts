@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { Dignity } from "../../src/shared/codes.ts";
 import { greetingOf } from "../account/greetings.ts";
 import { AccountStatus } from "../account/world.ts";
 import { DAY } from "../clock.ts";
@@ -27,15 +28,16 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     const me = caller(backend, c);
     const { account, dignity } = me;
     // The caller's own side is known; only the other one is asked for.
-    const other = (await read(c)).int(dignity === 1 ? "recruiterId" : "jobSeekerId");
+    const other = (await read(c)).int(dignity === Dignity.jobSeeker ? "recruiterId" : "jobSeekerId");
     const partner = market.account(other);
     const chat = chats.with(me, other);
     // With somebody who was closed out nobody begins to talk.
     if (!partner?.status || (partner.status === AccountStatus.banned && !chat)) return refuse("对方账号不存在");
-    const choice = (dignity === 1 ? account.jobSeeker : account.recruiter)?.greeting;
+    const choice = (dignity === Dignity.jobSeeker ? account.jobSeeker : account.recruiter)?.greeting;
     const greeting = greetingOf(dignity, choice);
     // One that was deleted begins anew once another card has paid for it.
-    const isAnew = dignity === 2 && chat && beginsAnew(backend, chat) && isReached(backend, account.id, other);
+    const isAnew =
+      dignity === Dignity.recruiter && chat && beginsAnew(backend, chat) && isReached(backend, account.id, other);
     return ok({
       greetings: choice?.useGreetings === 1 ? (greeting?.template ?? null) : null,
       chatSessionId: chat?.id ?? null,

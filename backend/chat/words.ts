@@ -1,4 +1,4 @@
-import type { Dignity } from "../account/world.ts";
+import type { Dignity } from "../../src/shared/codes.ts";
 import { kindOf } from "./message_kinds.ts";
 import type { Message } from "./world.ts";
 

@@ -1,4 +1,5 @@
-import type { Account, Dignity } from "../account/world.ts";
+import type { Dignity } from "../../src/shared/codes.ts";
+import type { Account } from "../account/world.ts";
 import type { Store } from "../store/store.ts";
 
 export const chatTables = (store: Store) => ({

@@ -1,8 +1,7 @@
 import { expect, test } from "vitest";
-import { InterviewStatus, SignIn } from "../../src/shared/codes.ts";
+import { type Dignity, InterviewStatus, SignIn } from "../../src/shared/codes.ts";
 import { TOO_LITTLE_MONEY } from "../../src/shared/pay_type.ts";
 import { cancelAccount } from "../account/cancel_account.ts";
-import type { Dignity } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
 import { Payouts } from "../coins/payouts.ts";

@@ -1,5 +1,6 @@
 import { createHash } from "node:crypto";
 import dayjs from "dayjs";
+import { Dignity } from "../../src/shared/codes.ts";
 import { AccountStatus } from "../account/world.ts";
 import { educationRank } from "../reference/dictionaries.ts";
 import { industryGroup } from "../reference/industries.ts";
@@ -292,7 +293,7 @@ export function keepMarketLists(world: World, store: Store): number {
     for (const dignity of [1, 2] as const)
       if (chat?.sides?.[dignity].isPinned || chat?.sides?.[dignity].isBlocking)
         store.run("INSERT INTO kept_chats VALUES (:owner, :dignity, :id)", {
-          ...{ id, dignity, owner: dignity === 1 ? chat.jobSeekerId : chat.recruiterId },
+          ...{ id, dignity, owner: dignity === Dignity.jobSeeker ? chat.jobSeekerId : chat.recruiterId },
         });
   };
 

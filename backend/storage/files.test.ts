@@ -1,8 +1,8 @@
 import sharp from "sharp";
 import { expect, test } from "vitest";
+import type { Dignity } from "../../src/shared/codes.ts";
 import { cancelAccount } from "../account/cancel_account.ts";
 import { Step } from "../account/steps.ts";
-import type { Dignity } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { Flow } from "../onboarding/flow.ts";
 import { accountOf, PICTURE, tryOut } from "../testing.ts";

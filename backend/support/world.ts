@@ -1,5 +1,5 @@
-import type { NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
-import type { Account, Dignity, Recruiter } from "../account/world.ts";
+import type { Dignity, NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
+import type { Account, Recruiter } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import type { Post } from "../market/world.ts";
 import type { Store } from "../store/store.ts";

@@ -20,7 +20,7 @@ import { preferences } from "@/platform/storage/preferences";
 import { protectedStorage } from "@/platform/storage/protected_storage";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { openSession } from "../../backend/account/accounts.ts";
-import type { Dignity } from "../../backend/account/world.ts";
+import type { Dignity } from "@/shared/codes";
 import { newBackend, PICTURE, tryOut } from "../../backend/testing.ts";
 import { eventually } from "./eventually";
 

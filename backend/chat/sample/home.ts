@@ -1,3 +1,4 @@
+import { Dignity } from "../../../src/shared/codes.ts";
 import type { Account } from "../../account/world.ts";
 import { Input } from "../../input.ts";
 import type { Market } from "../../market/market.ts";
@@ -13,7 +14,9 @@ const FIRST_PAGE = 10;
 export function homeOf(market: Market, account: Account) {
   const lists = (market.resume(account.id)?.expectations ?? []).map(({ postId, jobType }) => {
     const asked = new Input({ postId, sideline: jobType === 1 });
-    return findPosts(market, { account, dignity: 1, token: "" }, asked).rows.map(({ id }) => market.post(id));
+    return findPosts(market, { account, dignity: Dignity.jobSeeker, token: "" }, asked).rows.map(({ id }) =>
+      market.post(id),
+    );
   });
   const first = new Set(lists.flatMap((list) => list.slice(0, FIRST_PAGE)).map(({ id }) => id));
   const isBelow = ({ id }: Post) => !first.has(id);

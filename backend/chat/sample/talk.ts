@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
-import type { Account, Dignity } from "../../account/world.ts";
+import { Dignity } from "../../../src/shared/codes.ts";
+import type { Account } from "../../account/world.ts";
 import { DAY, HOUR, MINUTE } from "../../clock.ts";
 import type { Post } from "../../market/world.ts";
 import type { Random } from "../../random.ts";
@@ -57,7 +58,7 @@ export class Talk {
       start = random.chance(0.3) ? start - random.int(20, 90) * MINUTE : evening(start - random.int(1, 3) * DAY);
     }
     for (const [nth, lines] of scenes.entries()) this.play(lines, starts[nth] ?? now);
-    const chat = chats.with({ account: people[1], dignity: 1 }, people[2].id);
+    const chat = chats.with({ account: people[1], dignity: Dignity.jobSeeker }, people[2].id);
     if (chat && place % 3 !== 1) for (const dignity of [1, 2] as const) chats.see(chat, dignity);
   }
 

@@ -1,4 +1,5 @@
-import type { Account, Dignity } from "../../account/world.ts";
+import { Dignity } from "../../../src/shared/codes.ts";
+import type { Account } from "../../account/world.ts";
 import { DAY, MINUTE } from "../../clock.ts";
 import type { Post } from "../../market/world.ts";
 import { Random } from "../../random.ts";
@@ -122,8 +123,8 @@ function takeInterest(
 ): void {
   const { market } = chats;
   const at = (nth: number) => market.now - (nth * nth * random.int(5, 20) + random.int(1, 90)) * MINUTE;
-  const mine = chats.of({ account: first, dignity: 1 });
-  const theirs = chats.of({ account: recruiter, dignity: 2 });
+  const mine = chats.of({ account: first, dignity: Dignity.jobSeeker });
+  const theirs = chats.of({ account: recruiter, dignity: Dignity.recruiter });
 
   mine.forEach(({ recruiterId, positionId }, nth) => {
     market.visit(recruiterId, "talent", first.id, at(nth));
