@@ -6,9 +6,10 @@ import Database from "libsql";
 import { afterEach, expect, test, vi } from "vitest";
 import { openBackend } from "./disk.ts";
 import type { Company } from "./market/world.ts";
-import { bringUpToDate, FIRST_VERSION, type Step, versionOf } from "./migrations.ts";
+import { bringUpToDate, FIRST_VERSION, STEPS, type Step, versionOf } from "./migrations.ts";
 import { Store } from "./store/store.ts";
 
+const NEWEST = FIRST_VERSION + STEPS.length;
 const newFolder = () => mkdtempSync(join(tmpdir(), "migrations-"));
 const fileIn = (folder: string) => join(folder, "data.sqlite");
 
@@ -42,19 +43,19 @@ test("an older folder goes through each step once, lists and all, and a step tha
   const open = (...steps: Step[]) => {
     const store = new Store(fileIn(folder));
     try {
-      bringUpToDate(store, steps);
+      bringUpToDate(store, [...STEPS, ...steps]);
       return store.select("SELECT 1 FROM sqlite_master WHERE name = 'half'").length;
     } finally {
       store.close();
     }
   };
   expect(() => open(fail)).toThrow("half done");
-  expect([open(), ...found()]).toEqual([0, "弘远", "弘远", FIRST_VERSION]);
+  expect([open(), ...found()]).toEqual([0, "弘远", "弘远", NEWEST]);
   for (const _ of ["once", "again"]) open(rename);
-  expect(found()).toEqual(["弘远科技", "弘远科技", FIRST_VERSION + 1]);
+  expect(found()).toEqual(["弘远科技", "弘远科技", NEWEST + 1]);
   expect(() => open(rename, fail)).toThrow("half done");
   open(rename, rename);
-  expect(found()).toEqual(["弘远科技科技", "弘远科技科技", FIRST_VERSION + 2]);
+  expect(found()).toEqual(["弘远科技科技", "弘远科技科技", NEWEST + 2]);
 });
 
 test("new data has the newest version, and goes through no step", () => {

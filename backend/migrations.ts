@@ -12,7 +12,7 @@ import type { Store } from "./store/store.ts";
  *
  * New tables, indexes and fields that may be missing need no step.
  */
-const STEPS: readonly Step[] = [];
+export const STEPS: readonly Step[] = [];
 export type Step = (data: Pick<Store, "select" | "run">) => void;
 
 /** The version before the first step. Those below it were never released: `set_aside.ts` puts their data out of the way. */

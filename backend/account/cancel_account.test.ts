@@ -26,13 +26,16 @@ const STAYS: Record<Dignity, Record<string, string>> = {
   },
 };
 
+const tablesOf = (world: World) =>
+  Object.entries(world).flatMap(([name, area]) =>
+    Object.entries<Table<unknown>>(area instanceof Table ? { [name]: area } : area),
+  );
+
 /** All that is known, with the name of its table. */
 const textsIn = (world: World) =>
-  Object.entries(world)
-    .flatMap(([name, area]) => Object.entries<unknown>(area instanceof Table ? { [name]: area } : area))
-    .flatMap(([name, table]) =>
-      (table as Table<unknown>).entries().map(([key, row]) => ({ name, text: `${key} ${JSON.stringify(row)}` })),
-    );
+  tablesOf(world).flatMap(([name, table]) =>
+    table.entries().map(([key, row]) => ({ name, text: `${key} ${JSON.stringify(row)}` })),
+  );
 
 test.for([
   ["13903160001", 1],
@@ -49,6 +52,11 @@ test.for([
   for (const reader of [id, accountOf(back, "13803160003").id]) notify(back, reader, news);
   back.world.support.complaints.where("status", 0)[0]!.respondentId = id;
 
+  // Where the sample people have nothing yet, they might.
+  for (const [name, table] of tablesOf(back.world))
+    for (const path of table.entries().length === 0 ? table.indexes : [])
+      if (/^(userId|accountId|owner)$/.test(path)) table.set(`${name}/${path}`, { [path]: id });
+
   const holdsId = new RegExp(`(?<=^|[ "/:[])${id}(?=[ "/,}\\]])`);
   const tablesWith = (isMeant: (text: string) => boolean) =>
     new Set(textsIn(back.world).flatMap(({ name, text }) => (isMeant(text) ? name : [])));
@@ -56,6 +64,7 @@ test.for([
     [phone, NAME, `"${hxUname}"`].some((one) => text.includes(one)) || (holdsId.test(text) && text.includes(nickName!));
   expect(tablesWith(isNamed).size).toBeGreaterThan(5);
   await cancelAccount(back, accountOf(back, phone));
-  expect([...tablesWith((text) => holdsId.test(text))].filter((name) => !(name in STAYS[dignity]))).toEqual([]);
+  const left = [...tablesWith((text) => holdsId.test(text))].filter((name) => !(name in STAYS[dignity]));
+  expect(left, "delete these in onAccountDeleted of their area, or say in STAYS why they stay").toEqual([]);
   expect([...tablesWith(isNamed)]).toEqual(["accounts", "complaints", "formerNumbers"]);
 });

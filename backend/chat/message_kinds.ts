@@ -1,10 +1,8 @@
-import type { ChatCustomEventType } from "../../src/shared/chat_custom_event_type.ts";
+import type { SaidEvent } from "../../src/shared/chat_custom_event_type.ts";
 import { own } from "../kit.ts";
 import type { Figure } from "../statistics/world.ts";
 
-/** Those that the vocabulary has and nobody says: no chat would show them, and they would count as unread. */
-type Unsaid = "greet_resume_info" | "card_exchange_phone" | "card_exchange_wechat" | "card_resume";
-type EventName = Exclude<`${ChatCustomEventType}`, Unsaid>;
+type EventName = `${SaidEvent}`;
 
 /** What a list marks a message with. */
 const Mark = { phone: 2, wechat: 3, interview: 4, offer: 5, resume: 6 } as const;

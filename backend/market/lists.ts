@@ -93,7 +93,7 @@ const PEOPLE = `
 `;
 
 /** To be raised when the same record is to be written in another way. */
-const WRITTEN = 4;
+export const WRITTEN = 4;
 
 /** What the full-text tables take for a letter, and java in one. */
 const LETTERS = /[a-z]+|[\p{L}\p{N}|+#.]/gu;

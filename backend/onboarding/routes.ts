@@ -24,6 +24,7 @@ const BEFORE_REVIEW = [begin, proveToFound, found, pay, licence, refused, proveT
 export function onboardingRoutes(backend: Backend): Hono {
   const flow = new Flow(backend);
   const { cases } = backend.world.onboarding;
+  backend.onAccountDeleted.push(({ id }) => cases.deleteWhere("accountId", id));
   const api = new Hono();
   addOnboardingDesk(backend, flow);
 

@@ -54,7 +54,7 @@ export class Table<T> {
   constructor(
     private readonly prepare: (sql: string) => Statement,
     private readonly name: string,
-    private readonly indexes: readonly string[],
+    readonly indexes: readonly string[],
   ) {
     prepare(`CREATE TABLE IF NOT EXISTS "${name}" (key TEXT PRIMARY KEY, body TEXT NOT NULL)`).run();
     for (const path of indexes) {

@@ -41,3 +41,12 @@ export enum ChatCustomEventType {
   sendCallUnaccept = "send_call_unaccept",
   sendCallOver = "send_call_over",
 }
+
+/** Nobody says the others: no chat would show them, and they would count as unread. */
+export type SaidEvent = Exclude<
+  ChatCustomEventType,
+  | ChatCustomEventType.greetResumeInfo
+  | ChatCustomEventType.cardExchangePhone
+  | ChatCustomEventType.cardExchangeWechat
+  | ChatCustomEventType.cardResume
+>;

@@ -18,9 +18,9 @@ import { pictures } from "@/platform/media/pictures";
 import { transport } from "@/platform/network/transport";
 import { preferences } from "@/platform/storage/preferences";
 import { protectedStorage } from "@/platform/storage/protected_storage";
+import type { Dignity } from "@/shared/codes";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { openSession } from "../../backend/account/accounts.ts";
-import type { Dignity } from "@/shared/codes";
 import { newBackend, PICTURE, tryOut } from "../../backend/testing.ts";
 import { eventually } from "./eventually";
 

@@ -12,5 +12,5 @@ afterEach(() => {
   console.error = note; // whatever a test has put in its place
   const [first] = errors;
   errors = [];
-  if (first) throw first.find((word) => word instanceof Error) ?? new Error(first.map(textOf).join(" "));
+  if (first) throw new Error(first.map(textOf).join(" "), { cause: first.find((word) => word instanceof Error) });
 });

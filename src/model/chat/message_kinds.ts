@@ -1,4 +1,4 @@
-import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
+import { ChatCustomEventType as Event, type SaidEvent } from "@/shared/chat_custom_event_type";
 
 /** A line about what has happened, or one of the cells in the chat's `cells`, by its name and with what it needs. */
 export type Look =
@@ -23,13 +23,9 @@ export interface Answer {
   brings?: "resume" | "the same";
 }
 
-export interface MessageKind {
-  /** To everybody the same, or to who has sent it and to the other side; null for nothing. */
-  shown: Look | readonly [mine: Look, theirs: Look] | null;
+export type MessageKind = (Shown | Signal) & {
   /** What a job seeker sees instead, whoever has sent it. */
   shownToJobSeeker?: Look;
-  /** A signal between two phones, which is no part of what was said. */
-  isHidden?: true;
   /** Who looks at a call or at interviews follows these. */
   about?: "call" | "interview";
   /** Of a request: what the other side can say to it. */
@@ -39,6 +35,18 @@ export interface MessageKind {
     /** Each request hands over something of its own; one answer holds for all others of a kind. */
     isSingle?: true;
   };
+};
+
+interface Shown {
+  /** To everybody the same, or to who has sent it and to the other side. */
+  shown: Look | readonly [mine: Look, theirs: Look];
+  isHidden?: undefined;
+}
+
+/** Between two phones, and no part of what was said. */
+interface Signal {
+  isHidden: true;
+  shown?: undefined;
 }
 
 type Icon<Cell> = Extract<Look, { cell: Cell; icon: unknown }>["icon"];
@@ -52,7 +60,7 @@ const step = (icon: Icon<"StepView">, text: string, opens: Opened = "interview")
 const call = (text: string): Look => ({ cell: "CallView", text });
 
 /** All that the app knows of what is said in a chat beside texts, pictures and recordings: one row for each kind. */
-export const messageKinds: Record<Event, MessageKind> = {
+export const messageKinds: Record<SaidEvent, MessageKind> = {
   [Event.greetJobInfo]: { shown: { cell: "ChatListJobView" } },
   [Event.changeJob]: {
     shown: ["您更换了与该牛人沟通的职位", "该牛人更换了您沟通的职位"],
@@ -128,21 +136,15 @@ export const messageKinds: Record<Event, MessageKind> = {
   [Event.offerAgree]: { shown: step("yes", "录用邀约已接受", "offer") },
   [Event.offerRefuse]: { shown: step("no", "录用邀约已拒绝", "offer") },
 
-  [Event.sendCallInitiator]: { shown: null, isHidden: true, about: "call" },
-  [Event.sendCallAccept]: { shown: null, isHidden: true, about: "call" },
+  [Event.sendCallInitiator]: { isHidden: true, about: "call" },
+  [Event.sendCallAccept]: { isHidden: true, about: "call" },
   [Event.sendCallRefuse]: { shown: call("已拒绝"), about: "call" },
   [Event.sendCallCancel]: { shown: [call("已取消"), call("对方已取消")], about: "call" },
   [Event.sendCallUnaccept]: { shown: call("无人接听"), about: "call" },
   [Event.sendCallOver]: { shown: call("通话已结束"), about: "call" },
-
-  // Nobody says these.
-  [Event.greetResumeInfo]: { shown: null },
-  [Event.cardExchangePhone]: { shown: null },
-  [Event.cardExchangeWechat]: { shown: null },
-  [Event.cardResume]: { shown: null },
 };
 
 /** What is known of a message by its event, if it has one. */
-export const kindOf = (event: unknown): MessageKind | undefined => messageKinds[event as Event];
+export const kindOf = (event: unknown): MessageKind | undefined => messageKinds[event as SaidEvent];
 
-export const hiddenEvents: readonly string[] = Object.values(Event).filter((event) => messageKinds[event].isHidden);
+export const hiddenEvents: readonly string[] = Object.values(Event).filter((event) => kindOf(event)?.isHidden);

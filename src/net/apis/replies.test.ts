@@ -364,12 +364,17 @@ test("what the app's records name stands in the server's replies", async () => {
   await CompanyApi.inviteJoinCompanyInfo(code);
 
   expect(refused).toEqual([]);
-  expect(lacks(), "what records name and replies lack").toEqual(UNUSED);
+  expect(lacks(), "what records name and replies lack: have the back end send it, or name it in UNUSED").toEqual(
+    UNUSED,
+  );
   const isAsked = (route: string) => {
     const pattern = new RegExp(`^${route.replace(/:\w+(\{.*\})?/g, "[^/]*")}/?$`);
     return [...asked].some((path) => pattern.test(path));
   };
   const gets = backend.routes.filter(({ method, path }) => method === "GET" && !path.includes("*"));
   const unasked = gets.flatMap(({ path }) => (isAsked(path) ? [] : path)).sort();
-  expect(unasked, "what nobody asks above, though a record may read it").toEqual(READ_BY_HAND);
+  expect(
+    unasked,
+    "ask these above, or name them in READ_BY_HAND; one that changes something belongs in CHANGING_GETS too",
+  ).toEqual(READ_BY_HAND);
 });
