@@ -37,14 +37,14 @@ export function interests(chats: Chats, me: Caller) {
   const { id } = me.account;
   const { unsuitable, shielded } = market.views(id);
 
+  /** The open posts of the recruiters who were read last, by their ids. */
+  const openPosts = new Map<number, DeepReadonly<Post>[]>();
+
   /** A recruiter's open post that comes nearest to what the caller looks for. */
   const nearestPost = (recruiterId: number): DeepReadonly<Post> | undefined => {
     const wishes = resumes.peek(id)?.expectations ?? [];
     const kin = ({ category }: Post) => Math.max(0, ...wishes.map(({ postId }) => kinship(category, postId)));
-    const all = market.postsIn("SELECT id FROM open_posts WHERE owner = :recruiterId AND until > :now", {
-      recruiterId,
-    });
-    const open = all.filter(({ id }) => !own(unsuitable.posts, id));
+    const open = (openPosts.get(recruiterId) ?? []).filter(({ id }) => !own(unsuitable.posts, id));
     return open.sort((a, b) => kin(b) - kin(a) || b.createTime - a.createTime)[0];
   };
 
@@ -69,7 +69,13 @@ export function interests(chats: Chats, me: Caller) {
   /** Reads at once what is asked of each of them. */
   const bring = (userIds: number[]) => {
     accounts.bring(userIds);
-    if (me.dignity === Dignity.jobSeeker) return;
+    if (me.dignity === Dignity.jobSeeker) {
+      const sql = "SELECT id FROM open_posts WHERE owner IN (SELECT value FROM json_each(:userIds)) AND until > :now";
+      for (const userId of userIds) openPosts.set(userId, []);
+      for (const post of market.postsIn(sql, { userIds: JSON.stringify(userIds) }))
+        openPosts.get(post.belonger)!.push(post);
+      return;
+    }
     resumes.bring(userIds);
     views.bring(userIds);
     bringChats(world, id, userIds);

@@ -5,7 +5,7 @@ import { AccountStatus } from "../account/world.ts";
 import { educationRank } from "../reference/dictionaries.ts";
 import { industryGroup } from "../reference/industries.ts";
 import { vocabulary } from "../search/typed.ts";
-import type { Store } from "../store/store.ts";
+import type { Store, Values } from "../store/store.ts";
 import type { Key } from "../store/table.ts";
 import type { World } from "../world.ts";
 import { comparedName, townIn } from "./company_names.ts";
@@ -114,6 +114,13 @@ export function phrase(text: string): string {
   const isInPair = before !== last && before.endsWith(last);
   return isInPair ? `"${all.slice(0, -1).join(" ")}"` : `"${all.join(" ")}"${/[^|]$/.test(last) ? "*" : ""}`;
 }
+
+/** Thousands of values arrive three times as fast in one text: the statement makes it by `json_group_array(…) AS rows`. */
+export const selectMany = <T>(store: Store, sql: string, values: Values): T[] =>
+  JSON.parse(store.select<{ rows: string }>(sql, values)[0]!.rows);
+
+/** The plus has the words looked up once, not for each of these. */
+export const AMONG = "AND +rowid IN (SELECT value FROM json_each(:among))";
 
 const markOf = (...texts: string[]): string => createHash("sha1").update(texts.join("\n")).digest("base64url");
 

@@ -12,7 +12,7 @@ import { answersTo, type Hits, type Searched } from "../search/answers.ts";
 import { readKey } from "../search/pay.ts";
 import { isOnlyName, type Word } from "../search/typed.ts";
 import type { DeepReadonly } from "../store/table.ts";
-import { ofKind, phrase } from "./lists.ts";
+import { AMONG, ofKind, phrase, selectMany } from "./lists.ts";
 import { type Market, postsOf } from "./market.ts";
 import { isPromiseGood } from "./promise.ts";
 import type { Post } from "./world.ts";
@@ -228,15 +228,11 @@ const OPEN = "JOIN open_posts ON open_posts.id = post WHERE until > :now";
 /** Where a job seeker's words are looked for: what has closed is no answer. */
 function searchIn({ backend, now }: Market): Searched {
   const { store } = backend;
-  const idsOf = (match: string) =>
-    new Set(
-      store
-        .select<{ post: number }>(
-          `SELECT post FROM (SELECT rowid post FROM opening_words WHERE opening_words MATCH :match) ${OPEN}`,
-          { match, now },
-        )
-        .map(({ post }) => post),
-    );
+  const idsOf = (match: string, among?: ReadonlyMap<number, unknown>) => {
+    const found = `SELECT rowid AS post FROM opening_words WHERE opening_words MATCH :match ${among ? AMONG : ""}`;
+    const sql = `SELECT json_group_array(post) AS rows FROM (${found}) ${OPEN}`;
+    return new Set(selectMany<number>(store, sql, { match, now, among: JSON.stringify([...(among?.keys() ?? [])]) }));
+  };
   return {
     count: () => store.select<{ n: number }>("SELECT count(*) n FROM open_posts WHERE until > :now", { now })[0]!.n,
     hits({ said, text, kinds }: Word): Hits {
@@ -262,7 +258,7 @@ function searchIn({ backend, now }: Market): Searched {
       );
       return new Map(rows.map(({ post, level }) => [post, level]));
     },
-    holding: (text) => idsOf(`{title tags text} : ${phrase(text)}`),
+    holding: (text, among) => idsOf(`{title tags text} : ${phrase(text)}`, among),
     employerIn(text) {
       const named = store
         .select<{ id: number; name: string; short: string }>(

@@ -25,7 +25,7 @@ import { otherwise, type Word, wordsIn } from "../search/typed.ts";
 import type { Values } from "../store/store.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { comparedName, townIn } from "./company_names.ts";
-import { ofKind, phrase } from "./lists.ts";
+import { AMONG, ofKind, phrase, selectMany } from "./lists.ts";
 import { isMarkedFor, Market } from "./market.ts";
 import { highestEducation, nearestFirst, plansShown } from "./plans.ts";
 import { educationOut, expectationOut, workOut } from "./resumes.ts";
@@ -224,13 +224,9 @@ const keywordsOf = ({ tag }: DeepReadonly<Post>): string =>
     .map((one) => phrase(inOneWord(one)))
     .join(" OR ");
 
-/** The plus has the words looked up once, not for each of these. */
-const AMONG = "AND +rowid IN (SELECT value FROM json_each(:among))";
-
 /** Where a recruiter's words are looked for. */
 function searchIn({ backend: { store } }: Market, keptOut: ReadonlySet<number>): Searched {
-  // Tens of thousands of rows arrive three times as fast in one text.
-  const all = <T>(sql: string, values: Values): T[] => JSON.parse(store.select<{ rows: string }>(sql, values)[0]!.rows);
+  const all = <T>(sql: string, values: Values): T[] => selectMany(store, sql, values);
   const holding = (text: string, among?: ReadonlyMap<number, unknown>) =>
     all<number>(
       `SELECT json_group_array(rowid) AS rows FROM seeker_words WHERE seeker_words MATCH :match ${among ? AMONG : ""}`,
