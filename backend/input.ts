@@ -33,12 +33,17 @@ export class Input {
   constructor(readonly values: Record<string, unknown>) {}
 
   has(key: string): boolean {
-    const value = this.raw(key);
+    const value = this.sent(key);
     return value !== undefined && value !== null && value !== "";
   }
 
-  /** Unchecked, but for the length of arrays. */
+  /** Unchecked, but for its length: longer texts are read by `text` and `lines`, which know how long they may be. */
   raw(key: string): unknown {
+    const value = this.sent(key);
+    return typeof value === "string" && value.length > LONGEST ? refuse(`参数格式不正确：${key}`) : value;
+  }
+
+  private sent(key: string): unknown {
     const value = own(this.values, key);
     return Array.isArray(value) && value.length > MOST_ENTRIES ? refuse(`参数格式不正确：${key}`) : value;
   }
@@ -54,7 +59,7 @@ export class Input {
   }
 
   private typed(key: string, fallback: string | undefined, maxLength: number, hasLines: boolean): string {
-    const value = this.raw(key);
+    const value = this.sent(key);
     if (value === undefined || value === null) return fallback ?? refuse(`缺少参数：${key}`);
     if (typeof value !== "string" && typeof value !== "number") refuse(`参数格式不正确：${key}`);
     const text = cleaned(String(value), maxLength, hasLines);
@@ -98,7 +103,7 @@ export class Input {
 
   /** A list of texts or numbers, or one comma-separated text; an absent one is empty. */
   texts(key: string): string[] {
-    const value = this.raw(key) ?? [];
+    const value = this.sent(key) ?? [];
     const entries = typeof value === "string" ? value.split(",", MOST_ENTRIES + 1).filter(Boolean) : value;
     if (!Array.isArray(entries) || entries.length > MOST_ENTRIES) refuse(`参数格式不正确：${key}`);
     return entries.map((entry) =>

@@ -190,7 +190,7 @@ function readBody(type: string, body: Input): Said {
   const filename = () => body.text("filename", "");
   if (type === "txt") {
     // As it was typed: by its text the app finds it again.
-    const msg = body.raw("msg");
+    const { msg } = body.values;
     if (typeof msg !== "string" || msg === "") refuse("请输入新消息");
     return lengthOf(msg) > LONGEST ? refuse("消息内容过长") : { type, body: { msg } };
   }

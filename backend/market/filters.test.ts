@@ -1,6 +1,5 @@
 import { expect, test, vi } from "vitest";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
-import { Input } from "../input.ts";
 import { tryOut } from "../testing.ts";
 
 test.for([
@@ -8,9 +7,9 @@ test.for([
   ["post_search.ts", "/post/publishPost/getListByHome", "13903160001", 1, "postWishes"],
 ] as const)("%s reads all that its filter asks for", async ([file, path, phone, dignity, wishes]) => {
   const { call } = await tryOut().phoneOf(phone, dignity);
-  const read = vi.spyOn(Input.prototype, "raw");
+  const read = vi.spyOn(Object, "hasOwn"); // by which a request's values are read
   await call("POST", path, { postId: 0 });
-  const known = new Set(read.mock.calls.map(([key]) => key));
+  const known = new Set(read.mock.calls.map(([, key]) => key));
   read.mockRestore();
   for (const wish of Object.keys(new PostFilterSelectModel()[wishes]))
     expect(known, `The filter sends "${wish}": have backend/market/${file} follow it`).toContain(wish);

@@ -266,7 +266,7 @@ function removeEntry(list: { id: number }[], id: number): void {
   if (at >= 0) list.splice(at, 1);
 }
 
-const isSent = (input: Input, key: string) => (input.raw(key) ?? null) !== null;
+const isSent = ({ values }: Input, key: string) => (values[key] ?? null) !== null;
 const flag = (input: Input, key: string): Flag => (input.int(key, 0) === 1 ? 1 : 0);
 const optional = (input: Input, key: string, maxLength: number) =>
   input.has(key) ? input.text(key, "", maxLength) : null;
