@@ -1,8 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { idIn } from "@/core/json";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import type { PageOf } from "@/core/navigator";
 import { PagedList, type PageReply } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import { MessageChatSessionModelSessionListRecords as Conversation } from "@/model/message/message_chat_session_model";

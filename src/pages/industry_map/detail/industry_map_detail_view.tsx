@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { VelmoraAppBar } from "@/widgets/velmora_app_bar";
