@@ -1,7 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
-import { UnreadMsgNumEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UnreadMsgNumEvent } from "@/common/event_model";
 import { navigator } from "@/core/navigator";
 import { binding } from "@/core/navigator_hooks";
 import { eventually } from "@/testing/eventually";

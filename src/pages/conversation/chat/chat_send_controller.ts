@@ -1,8 +1,7 @@
 import { makeAutoObservable, observableRef, reaction, when } from "mobx";
 import { addressTo } from "@/actions/address_to";
-import { UpdateTalentEvent } from "@/common/event_model";
+import { EventBusController, UpdateTalentEvent } from "@/common/event_model";
 import { chatWith, drafts } from "@/controller/drafts";
-import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
 import { idIn, plainText } from "@/core/json";

@@ -1,7 +1,6 @@
 import { makeAutoObservable } from "mobx";
-import { DictionaryEnum } from "@/common/dictionary_enum";
 import { CommonDataService } from "@/controller/common_data_service";
-import { itemsOf, nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, itemsOf, nameOf } from "@/controller/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";

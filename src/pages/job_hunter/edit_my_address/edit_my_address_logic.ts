@@ -1,6 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import { UpdateMyAddressEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UpdateMyAddressEvent } from "@/common/event_model";
 import type { Logic, PageOf } from "@/core/layer";
 import { Task } from "@/core/task";
 import type { MapAroundDatum } from "@/model/map_around_model";

@@ -1,6 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import { JobListSelectEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, JobListSelectEvent } from "@/common/event_model";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
 import type { Logic, PageOf } from "@/core/layer";

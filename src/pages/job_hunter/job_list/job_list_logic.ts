@@ -1,6 +1,5 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { JobListSelectEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, JobListSelectEvent } from "@/common/event_model";
 import type { Logic, PageOf } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";

@@ -1,7 +1,6 @@
 import { makeAutoObservable } from "mobx";
 import { CommonUtils } from "@/actions/common_utils";
-import { UpdateTalentEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UpdateTalentEvent } from "@/common/event_model";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";

@@ -1,5 +1,4 @@
-import { UpdateOwnPostsEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UpdateOwnPostsEvent } from "@/common/event_model";
 import type { Logic, PageOf } from "@/core/layer";
 import { Task } from "@/core/task";
 import { PostInfoModel } from "@/model/post_info_model";

@@ -1,6 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import { HomeTabEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, HomeTabEvent } from "@/common/event_model";
 import type { Logic, PageOf } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 

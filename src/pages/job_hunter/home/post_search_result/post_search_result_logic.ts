@@ -1,6 +1,5 @@
 import { makeAutoObservable, reaction } from "mobx";
-import { UpdateSearchHistoryEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UpdateSearchHistoryEvent } from "@/common/event_model";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic, PageOf } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";

@@ -1,6 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import { JobListSelectEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, JobListSelectEvent } from "@/common/event_model";
 import type { Logic, PageOf } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import type { JobListSubListSubList } from "@/model/job_model";

@@ -1,5 +1,4 @@
-import { UpdateCompanyCollectEvent, UpdatePostDetailActionEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UpdateCompanyCollectEvent, UpdatePostDetailActionEvent } from "@/common/event_model";
 import type { Logic, PageOf } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import { CompanyModel } from "@/model/company_model";

@@ -1,5 +1,4 @@
-import { UnreadMsgNumEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UnreadMsgNumEvent } from "@/common/event_model";
 import type { Logic, PageOf } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import {

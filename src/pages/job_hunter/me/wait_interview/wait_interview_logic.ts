@@ -1,5 +1,4 @@
-import { HomeTabEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, HomeTabEvent } from "@/common/event_model";
 import type { Logic, PageOf } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import type { InterviewRecordItem } from "@/model/interview/interview_record_model";

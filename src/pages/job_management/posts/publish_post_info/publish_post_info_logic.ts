@@ -1,6 +1,5 @@
 import { makeAutoObservable, when } from "mobx";
-import { UpdateOwnPostsEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UpdateOwnPostsEvent } from "@/common/event_model";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";

@@ -1,6 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import { UpdateOwnPostsEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UpdateOwnPostsEvent } from "@/common/event_model";
 import { followNotices } from "@/controller/follow_notices";
 import type { Logic, PageOf } from "@/core/layer";
 import { navigator } from "@/core/navigator";
