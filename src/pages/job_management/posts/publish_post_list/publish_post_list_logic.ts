@@ -55,10 +55,6 @@ export class PublishPostListLogic implements Logic {
     void this.tabs[0].posts.restart();
   }
 
-  get shown(): PagedList<PublishPostManagerListModelRows> {
-    return this.tabs[this.index]!.posts;
-  }
-
   toPublishPostInfo = (post: PublishPostManagerListModelRows) => void RecruiterNavigator.toTalentPublishPostInfo(post);
   toPublishPostAdd = () => void navigator.open("/job_management/publish_post", 1);
 }
