@@ -1,6 +1,5 @@
-import { UpdateTalentEvent } from "@/common/event_model";
+import { EventBusController, UpdateTalentEvent } from "@/common/event_model";
 import { drafts } from "@/controller/drafts";
-import { EventBusController } from "@/controller/event_bus_controller";
 import { granted } from "@/net/api_response";
 import { MessageApi } from "@/net/apis/message_api";
 

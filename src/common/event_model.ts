@@ -1,5 +1,9 @@
+import { EventBus } from "@/core/event_bus";
 import type { CompanyDetailModel } from "@/model/company_detail_model";
 import type { PostInfoModel } from "@/model/post_info_model";
+
+/** The app's event bus. Its events follow. */
+export const EventBusController = { eventBus: new EventBus() };
 
 /** The number of unread chat messages is known anew. */
 export class UnreadMsgNumEvent {

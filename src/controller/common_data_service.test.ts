@@ -1,9 +1,8 @@
 import { autorun } from "mobx";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { DictionaryEnum } from "@/common/dictionary_enum";
 import { answerOnce, restart, startApp } from "@/testing/app";
 import { CommonDataService } from "./common_data_service";
-import { nameOf } from "./dictionary_controller";
+import { DictionaryEnum, nameOf } from "./dictionary_controller";
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());

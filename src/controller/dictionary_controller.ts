@@ -1,7 +1,48 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import type { DictionaryEnum } from "@/common/dictionary_enum";
 import { find } from "@/core/navigator";
 import type { DefaultModel } from "@/model/default_model";
+
+/** The dictionaries that the app reads by name. */
+export enum DictionaryEnum {
+  feedback = "feedback",
+  salary = "salary",
+  financing = "financing",
+  scaleOfCompany = "scaleOfCompany",
+  education = "education",
+  experience = "experience",
+  reEperience = "reEperience",
+  currentJobStatus = "currentJobStatus",
+  enterpriseProperty = "enterpriseProperty",
+  recruitmentPostType = "recruitmentPostType",
+  distance = "distance",
+  settlementMethod = "settlementMethod",
+  workDays = "workDays",
+  settlementUnit = "settlementUnit",
+  restTime = "restTime",
+  overTime = "overTime",
+  interviewCancelReason = "interviewCancelReason",
+}
+
+/** Which of the server's numbered categories each is. */
+export const dictionaryCategories: Record<DictionaryEnum, string> = {
+  feedback: "1",
+  salary: "3",
+  financing: "4",
+  scaleOfCompany: "5",
+  education: "6",
+  experience: "33",
+  reEperience: "33",
+  currentJobStatus: "34",
+  enterpriseProperty: "38",
+  recruitmentPostType: "39",
+  distance: "40",
+  settlementMethod: "46",
+  workDays: "47",
+  settlementUnit: "48",
+  restTime: "35",
+  overTime: "36",
+  interviewCancelReason: "55",
+};
 
 export type Dictionaries = Partial<Record<DictionaryEnum, DefaultModel[]>>;
 

@@ -1,12 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { UnreadMsgNumEvent } from "@/common/event_model";
+import { EventBusController, UnreadMsgNumEvent } from "@/common/event_model";
 import { ApiResponse } from "@/net/api_response";
 import { MessageApi } from "@/net/apis/message_api";
 import { imClient } from "@/platform/im/im_client";
 import { type ImMessage, MessagesReceived } from "@/platform/im/im_events";
 import { settled, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
-import { EventBusController } from "./event_bus_controller";
 import { MessageManager } from "./message_manager";
 
 beforeEach(() => void startApp());

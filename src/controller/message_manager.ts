@@ -1,10 +1,9 @@
-import { UnreadMsgNumEvent } from "@/common/event_model";
+import { EventBusController, UnreadMsgNumEvent } from "@/common/event_model";
 import { StorageManager } from "@/common/storage";
 import { pause } from "@/core/pause";
 import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated, MessagesReceived } from "@/platform/im/im_events";
 import { drafts } from "./drafts";
-import { EventBusController } from "./event_bus_controller";
 import { takeCalls } from "./incoming_calls";
 
 /** A queue: logins and logouts run in order. */

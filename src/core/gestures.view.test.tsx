@@ -2,8 +2,8 @@ import { expect, test, vi } from "vitest";
 import { eventually, until } from "@/testing/eventually";
 import { draw, touch } from "@/testing/phone";
 import { followFinger } from "./gestures";
-import { binding } from "./layer";
 import { navigator } from "./navigator";
+import { binding } from "./navigator_hooks";
 
 const lifted = expect.objectContaining({ x: expect.closeTo(80), y: expect.closeTo(90) });
 const row = () => document.querySelector("p")!;

@@ -27,7 +27,26 @@ export interface Binding {
   ground?: string;
 }
 
-export const binding = (view: ComponentType, ...logics: LogicClass[]): Binding => ({ view, logics });
+/**
+ * A route: loads the page's script when it is first opened. For the compiler: the arguments that the page takes, the result it
+ * closes with, and what `backTo` can tell it.
+ */
+export interface Page<A = undefined, R = null, N = null> {
+  (): Promise<Binding>;
+  args?: A;
+  result?: R;
+  news?: N;
+}
+
+/** All routes by name; the tables in `routes` declare them. */
+// biome-ignore lint/suspicious/noEmptyInterface: filled in by declaration merging
+export interface Pages {}
+
+export type ArgsOf<T> = T extends Page<infer A, unknown, unknown> ? A : never;
+export type ResultOf<T> = T extends Page<infer _, infer R, unknown> ? R : never;
+
+/** A page as its own logic sees it: `page!: PageOf<"/city_list">`. */
+export type PageOf<N extends keyof Pages> = Layer<ArgsOf<Pages[N]>, ResultOf<Pages[N]>>;
 
 export interface LayerOptions {
   kind: "page" | "sheet" | "dialog";

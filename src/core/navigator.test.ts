@@ -1,7 +1,8 @@
 import { configure } from "mobx";
 import { beforeEach, describe, expect, it, vi } from "vitest";
-import { binding, type Layer, type Logic } from "./layer";
+import type { Layer, Logic } from "./layer";
 import { find, Navigator, navigator, put } from "./navigator";
+import { binding } from "./navigator_hooks";
 
 configure({ enforceActions: "never" });
 

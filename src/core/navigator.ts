@@ -1,36 +1,25 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import type { ComponentType, ReactNode } from "react";
 import { cancelGestures } from "./gestures";
-import { type Binding, Layer, type LayerOptions, type LogicClass } from "./layer";
+import {
+  type ArgsOf,
+  type Binding,
+  Layer,
+  type LayerOptions,
+  type LogicClass,
+  type Page,
+  type Pages,
+  type ResultOf,
+} from "./layer";
 import { taskFeedback } from "./task";
-
-/**
- * A route: loads the page's script when it is first opened. For the compiler: the arguments that the page takes, the result it
- * closes with, and what `backTo` can tell it.
- */
-export interface Page<A = undefined, R = null, N = null> {
-  (): Promise<Binding>;
-  args?: A;
-  result?: R;
-  news?: N;
-}
-
-/** All routes by name; the tables in `routes` declare them. */
-// biome-ignore lint/suspicious/noEmptyInterface: filled in by declaration merging
-export interface Pages {}
 
 // biome-ignore lint/suspicious/noExplicitAny: a table of any pages
 type AnyPages = Record<string, Page<any, any, any>>;
 type NameIn<P> = keyof P & string;
-type ArgsOf<T> = T extends Page<infer A, unknown, unknown> ? A : never;
-type ResultOf<T> = T extends Page<infer _, infer R, unknown> ? R : never;
 type NewsOf<T> = T extends Page<unknown, unknown, infer N> ? N : never;
 /** `open("/name")` or `open("/name", args)`, as the route says. */
 export type Arguments<T> = undefined extends ArgsOf<T> ? [args?: ArgsOf<T>] : [args: ArgsOf<T>];
 type Answer<T> = Promise<ResultOf<T> | null>;
-
-/** A page as its own logic sees it: `page!: PageOf<"/city_list">`. */
-export type PageOf<N extends keyof Pages> = Layer<ArgsOf<Pages[N]>, ResultOf<Pages[N]>>;
 
 /** In milliseconds, for the lowest page, without which there is nothing to see. */
 const RETRY_AFTER = 3000;

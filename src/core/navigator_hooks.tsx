@@ -1,5 +1,5 @@
-import { type ComponentProps, createContext, useContext, useEffect } from "react";
-import type { Layer, LogicClass } from "./layer";
+import { type ComponentProps, type ComponentType, createContext, useContext, useEffect } from "react";
+import type { Binding, Layer, LogicClass } from "./layer";
 
 export const LayerContext = createContext<Layer | null>(null);
 
@@ -12,6 +12,9 @@ export function useLayer<L extends Layer = Layer>(): L {
 
 /** The logic of the page that the view stands in. */
 export const useLogic = <T extends object>(type: LogicClass<T>): T => useLayer().use(type);
+
+/** What a page's file exports for its route: the view, and the logics that it uses. */
+export const binding = (view: ComponentType, ...logics: LogicClass[]): Binding => ({ view, logics });
 
 /** The heading by which a screen reader names a sheet or a dialog. */
 export const LayerTitle = (props: ComponentProps<"h2">) => <h2 {...props} id={useLayer().titleId} />;

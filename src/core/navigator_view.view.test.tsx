@@ -3,9 +3,9 @@ import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from 
 import { page as screen, userEvent } from "vitest/browser";
 import { eventually, until } from "@/testing/eventually";
 import { draw, drawn, fingers, frame, type Point, still, touch } from "@/testing/phone";
-import { binding, type Logic } from "./layer";
+import type { Logic } from "./layer";
 import { Navigator } from "./navigator";
-import { useLayer, useLogic } from "./navigator_hooks";
+import { binding, useLayer, useLogic } from "./navigator_hooks";
 import { NavigatorView } from "./navigator_view";
 import { DOUBLE_TAP } from "./tap_guard";
 import { Task } from "./task";

@@ -1,5 +1,6 @@
 import { ofRole } from "@/controller/of_role";
-import { type Arguments, navigator, type PageOf, type Pages } from "@/core/navigator";
+import type { PageOf, Pages } from "@/core/layer";
+import { type Arguments, navigator } from "@/core/navigator";
 import type { ChatResumeModel } from "@/model/chat/chat_session_model";
 import type { ChatArgModel } from "@/model/chat_arg_model";
 import type { CompanyAlbum } from "@/model/company_detail_model";

@@ -1,4 +1,4 @@
-import type { Page } from "@/core/navigator";
+import type { Page } from "@/core/layer";
 import type { ChatResumeModel } from "@/model/chat/chat_session_model";
 import type { ChatArgModel } from "@/model/chat_arg_model";
 import type { CorporationModel } from "@/model/corporation_model";

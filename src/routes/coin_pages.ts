@@ -1,4 +1,4 @@
-import type { Page } from "@/core/navigator";
+import type { Page } from "@/core/layer";
 import type { InvoiceHistoryListModelRecord, InvoiceOrder } from "@/model/invoice";
 import type { PropAssignModel } from "@/model/props/allocation_models";
 import type { MyPropModel } from "@/model/props/my_prop_model";

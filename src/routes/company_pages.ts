@@ -1,4 +1,4 @@
-import type { Page } from "@/core/navigator";
+import type { Page } from "@/core/layer";
 import type { JMCompanySeniorModel } from "@/model/company_profile_model";
 import type { JMEditCompanyPicPageType } from "./page_modes";
 

@@ -1,4 +1,4 @@
-import type { Page } from "@/core/navigator";
+import type { Page } from "@/core/layer";
 import type { CompanyAlbum } from "@/model/company_detail_model";
 import type { CompanyModel } from "@/model/company_model";
 import type { DefaultModel } from "@/model/default_model";

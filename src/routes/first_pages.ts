@@ -1,4 +1,4 @@
-import type { Page } from "@/core/navigator";
+import type { Page } from "@/core/layer";
 import { ChooseRoleBinding } from "@/pages/choose_role/choose_role_view";
 import { BindPhoneBinding } from "@/pages/login/bind_phone/bind_phone_view";
 import { LoginBinding } from "@/pages/login/login_view";

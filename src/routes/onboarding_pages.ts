@@ -1,4 +1,4 @@
-import type { Page } from "@/core/navigator";
+import type { Page } from "@/core/layer";
 import type { TreeEntry } from "@/model/fields";
 import type { AuditType, FoundingType } from "./page_modes";
 

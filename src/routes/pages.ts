@@ -18,7 +18,7 @@ import type { TeamPages } from "./team_pages";
  *   const isSent = await navigator.open("/feed_back/home");
  *   page!: PageOf<"/feed_back/home">;
  */
-declare module "@/core/navigator" {
+declare module "@/core/layer" {
   interface Pages
     extends FirstPages,
       AppPages,

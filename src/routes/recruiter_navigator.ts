@@ -1,5 +1,6 @@
 import { ProfileController } from "@/controller/profile_controller";
-import { find, navigator, type PageOf } from "@/core/navigator";
+import type { PageOf } from "@/core/layer";
+import { find, navigator } from "@/core/navigator";
 import type { JMCompanySeniorModel } from "@/model/company_profile_model";
 import type { InterviewRecordModel, RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
 import type { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";

@@ -1,4 +1,4 @@
-import type { Page } from "@/core/navigator";
+import type { Page } from "@/core/layer";
 import type { TreeEntry } from "@/model/fields";
 import type { InterviewRecordModel, RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
 import type { KeywordDatum } from "@/model/keyword_model";

@@ -1,4 +1,4 @@
-import type { Page } from "@/core/navigator";
+import type { Page } from "@/core/layer";
 
 /** How recruiting goes. */
 export class StatisticPages {

@@ -5,8 +5,9 @@ import { createElement, type ReactNode, useEffect } from "react";
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, vi } from "vitest";
 import { cdp } from "vitest/browser";
-import { type Binding, binding } from "@/core/layer";
+import type { Binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
+import { binding } from "@/core/navigator_hooks";
 import { NavigatorView } from "@/core/navigator_view";
 
 configure({ enforceActions: "never" });

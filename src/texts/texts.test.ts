@@ -1,8 +1,7 @@
 import dayjs from "dayjs";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { CommonUtils } from "@/actions/common_utils";
-import { DictionaryEnum } from "@/common/dictionary_enum";
-import { DictionaryController } from "@/controller/dictionary_controller";
+import { DictionaryController, DictionaryEnum } from "@/controller/dictionary_controller";
 import { put } from "@/core/navigator";
 import { TownTime } from "@/core/town_time";
 import { DefaultModel } from "@/model/default_model";

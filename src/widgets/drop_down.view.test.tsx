@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
+import { binding } from "@/core/navigator_hooks";
 import { openPage, touch } from "@/testing/phone";
 import { DropDown } from "./drop_down";
 import { HelpBubble } from "./help_bubble";

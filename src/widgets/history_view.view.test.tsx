@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it } from "vitest";
 import { page } from "vitest/browser";
-import { binding } from "@/core/layer";
+import { binding } from "@/core/navigator_hooks";
 import { PagedList } from "@/core/paged_list";
 import { eventually } from "@/testing/eventually";
 import { fingers, frame, openPage } from "@/testing/phone";

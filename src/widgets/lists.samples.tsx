@@ -1,8 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { PagedList } from "@/core/paged_list";
 import { pause } from "@/core/pause";
 import { HistoryView } from "./history_view";

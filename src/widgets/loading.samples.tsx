@@ -1,8 +1,7 @@
 import type { ReactNode } from "react";
-import { binding } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_hooks";
+import { binding, useLayer } from "@/core/navigator_hooks";
 import { pause } from "@/core/pause";
 import type { Transfer } from "@/platform/media/transfer";
 import { connectionLost } from "@/platform/network/transport";

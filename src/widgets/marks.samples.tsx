@@ -1,7 +1,7 @@
 import { ChevronDown } from "lucide-react";
 import { useState } from "react";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
+import { binding } from "@/core/navigator_hooks";
 import { Badge } from "./badge";
 import { DropDown } from "./drop_down";
 import { HelpBubble } from "./help_bubble";

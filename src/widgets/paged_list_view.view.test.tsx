@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
+import { binding } from "@/core/navigator_hooks";
 import { PagedList, type PageReply } from "@/core/paged_list";
 import { eventually } from "@/testing/eventually";
 import { fingers, frame, openPage, type Point, still, touch } from "@/testing/phone";

@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { binding } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { navigator } from "@/core/navigator";
+import { binding } from "@/core/navigator_hooks";
 import { pause } from "@/core/pause";
 import { SearchResultModel } from "@/model/search_result_model";
 import { PhoneCodeCard } from "./phone_code/phone_code_card";

@@ -1,6 +1,6 @@
 import { expect, it, vi } from "vitest";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
+import { binding } from "@/core/navigator_hooks";
 import { taskFeedback } from "@/core/task";
 import { VelmoraLoading } from "./velmora_loading";
 

@@ -1,4 +1,4 @@
-import { binding } from "@/core/layer";
+import { binding } from "@/core/navigator_hooks";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { device } from "@/platform/device/device";
 import { AppNavigator } from "@/routes/app_navigator";

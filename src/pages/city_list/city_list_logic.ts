@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Logic } from "@/core/layer";
-import { find, type PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
+import { find } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { type AreaInfoModel, AreaModel } from "@/model/area_model";
 import type { ApiResponse } from "@/net/api_response";

@@ -1,7 +1,6 @@
 import { Tabs } from "@base-ui/react/tabs";
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import type { AreaModel } from "@/model/area_model";
 import { ChosenChips } from "@/widgets/chosen_chips";

@@ -1,5 +1,4 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import type { Layer, Logic } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { HelpCenterModel, type HelpCenterModelContents, type HelpCenterModelTypes } from "@/model/help_center_model";
@@ -10,8 +9,7 @@ import { AppNavigator } from "@/routes/app_navigator";
 
 type Questions = PagedList<HelpCenterModelContents>;
 
-export class HelpCenterHomeLogic implements Logic {
-  page!: Layer;
+export class HelpCenterHomeLogic {
   /** What the server said last. */
   model = new HelpCenterModel();
   /** The kinds of questions, one for each tab; they stay as they were first named. */
@@ -21,7 +19,7 @@ export class HelpCenterHomeLogic implements Logic {
   currentIndex = 0;
 
   constructor() {
-    makeAutoObservable(this, { page: false, types: observableRef, questions: observableRef }, { autoBind: true });
+    makeAutoObservable(this, { types: observableRef, questions: observableRef }, { autoBind: true });
   }
 
   openQuestion({ question, answer }: HelpCenterModelContents) {

@@ -1,9 +1,8 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { asset } from "@/assets";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { PagedList } from "@/core/paged_list";
 import type { HelpCenterModelContents } from "@/model/help_center_model";
 import { FailedList } from "@/widgets/no_data_widget";

@@ -1,9 +1,8 @@
 import { expect, test } from "vitest";
-import { UpdateOwnPostsEvent } from "@/common/event_model";
+import { EventBusController, UpdateOwnPostsEvent } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
 import { DictionaryController } from "@/controller/dictionary_controller";
-import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { granted } from "@/net/api_response";

@@ -1,8 +1,7 @@
 import { makeAutoObservable } from "mobx";
-import { HomeTabEvent, UnreadMsgNumEvent, UpdateOwnPostsEvent } from "@/common/event_model";
+import { EventBusController, HomeTabEvent, UnreadMsgNumEvent, UpdateOwnPostsEvent } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
 import { AMapService } from "@/controller/amap_service";
-import { EventBusController } from "@/controller/event_bus_controller";
 import { followOwnRecord } from "@/controller/follow_own_record";
 import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";

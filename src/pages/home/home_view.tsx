@@ -1,8 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { type ComponentType, useEffect, useRef } from "react";
 import { S } from "@/common/l10n";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import { RecruitmentListPage } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_view";
 import { NavTalentPage } from "@/pages/job_management/nav_talent/nav_talent_view";

@@ -1,7 +1,7 @@
 import "@/assets/addresses";
 import "@/index.css";
 import type { ComponentType } from "react";
-import { binding } from "@/core/layer";
+import { binding } from "@/core/navigator_hooks";
 import { Page } from "@/widgets/page";
 
 interface Samples {

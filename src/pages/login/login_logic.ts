@@ -1,8 +1,8 @@
 import { makeAutoObservable } from "mobx";
 import { AppController } from "@/controller/app_controller";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Logic } from "@/core/layer";
-import { find, navigator, type PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
+import { find, navigator } from "@/core/navigator";
 import { anyText } from "@/core/record";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";

@@ -1,8 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { S } from "@/common/l10n";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { Agreement } from "@/widgets/agreement";
 import { Page } from "@/widgets/page";
 import { PhoneCodeCard } from "@/widgets/phone_code/phone_code_card";

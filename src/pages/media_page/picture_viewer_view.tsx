@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState } from "react";
-import { binding } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_hooks";
+import type { PageOf } from "@/core/layer";
+import { binding, useLayer } from "@/core/navigator_hooks";
 import { Spinner } from "@/core/spinner";
 import { useLoading } from "@/widgets/use_loading";
 import { Gallery } from "./gallery";

@@ -1,4 +1,4 @@
-import { binding } from "@/core/layer";
+import { binding } from "@/core/navigator_hooks";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { Page } from "@/widgets/page";

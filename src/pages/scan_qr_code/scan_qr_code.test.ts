@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from "vitest";
 import "@/assets/addresses";
-import { binding } from "@/core/layer";
 import { Navigator } from "@/core/navigator";
+import { binding } from "@/core/navigator_hooks";
 import { readCode } from "./code_reader";
 import { ScanQrCodeLogic } from "./scan_qr_code_logic";
 

@@ -1,8 +1,7 @@
 import { Image } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef } from "react";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
 import { VelmoraAppBar } from "@/widgets/velmora_app_bar";
 import { ScanQrCodeLogic } from "./scan_qr_code_logic";

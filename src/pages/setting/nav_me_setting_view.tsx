@@ -1,7 +1,7 @@
 import { ofRole } from "@/controller/of_role";
 import { ProfileController } from "@/controller/profile_controller";
-import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
+import { binding } from "@/core/navigator_hooks";
 import { Page } from "@/widgets/page";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";

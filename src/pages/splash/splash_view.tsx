@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { homeSnapshot } from "@/platform/device/home_snapshot";
 import { SplashLogic } from "./splash_logic";
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { binding } from "@/core/layer";
+import { binding } from "@/core/navigator_hooks";
 import { Task } from "@/core/task";
 import { openPage } from "@/testing/phone";
 import { camerasAndAlbumsDialog } from "@/widgets/sheets/cameras_and_albums_bottom";

@@ -1,6 +1,6 @@
-import { binding } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { navigator } from "@/core/navigator";
+import { binding } from "@/core/navigator_hooks";
 import {
   CompanyAddress,
   CompanyAlbum,

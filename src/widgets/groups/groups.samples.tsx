@@ -1,7 +1,6 @@
 import { useState } from "react";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_hooks";
+import { binding, useLayer } from "@/core/navigator_hooks";
 import type { TreeEntry } from "@/model/fields";
 import { VelmoraLongButton } from "../velmora_long_button";
 import { CategoryColumns } from "./category_columns";

@@ -1,5 +1,5 @@
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
+import { binding } from "@/core/navigator_hooks";
 import { VelmoraLongButton } from "../velmora_long_button";
 import { VelmoraToast } from "../velmora_toast";
 import { InterviewCard, TimeAndState } from "./interview_card";

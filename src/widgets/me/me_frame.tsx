@@ -1,7 +1,6 @@
 import { type ReactNode, useEffect } from "react";
 import { asset } from "@/assets";
-import { UnreadMsgNumEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UnreadMsgNumEvent } from "@/common/event_model";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { SystemColor, SystemStateBar } from "../system_state_bar";
 import { VelmoraImage } from "../velmora_image";

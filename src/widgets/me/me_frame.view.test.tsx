@@ -1,9 +1,8 @@
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
-import { UnreadMsgNumEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
-import { binding } from "@/core/layer";
+import { EventBusController, UnreadMsgNumEvent } from "@/common/event_model";
 import { navigator } from "@/core/navigator";
+import { binding } from "@/core/navigator_hooks";
 import { eventually } from "@/testing/eventually";
 import { openPage, still } from "@/testing/phone";
 import { TabPages, TabRow, Tabs } from "../tabs/tabs";

@@ -1,9 +1,8 @@
 import { useState } from "react";
 import { AMapService } from "@/controller/amap_service";
 import type { Layer, Logic } from "@/core/layer";
-import { binding } from "@/core/layer";
 import { find, navigator, put } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { Page } from "../page";
 import { VelmoraLongButton } from "../velmora_long_button";
 import { VelmoraToast } from "../velmora_toast";

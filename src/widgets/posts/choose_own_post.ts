@@ -1,5 +1,4 @@
-import { DictionaryEnum } from "@/common/dictionary_enum";
-import { nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
 import { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import { PostApi } from "@/net/apis/post_api";
 import { MoneyType } from "@/shared/codes";

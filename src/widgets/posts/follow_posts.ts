@@ -1,5 +1,9 @@
-import { ShieldCompaniesEvent, UpdatePostDetailActionEvent, UpdateUnwantedRecruitersEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import {
+  EventBusController,
+  ShieldCompaniesEvent,
+  UpdatePostDetailActionEvent,
+  UpdateUnwantedRecruitersEvent,
+} from "@/common/event_model";
 import type { PagedList } from "@/core/paged_list";
 import type { PostInfoModel } from "@/model/post_info_model";
 

@@ -1,5 +1,4 @@
-import { UpdateUnwantedRecruitersEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UpdateUnwantedRecruitersEvent } from "@/common/event_model";
 import type { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import type { PostInfoModel } from "@/model/post_info_model";

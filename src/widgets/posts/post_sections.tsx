@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { DictionaryEnum } from "@/common/dictionary_enum";
-import { nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { partsOf } from "@/texts/text_utils";

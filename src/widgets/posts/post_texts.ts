@@ -1,5 +1,4 @@
-import { DictionaryEnum } from "@/common/dictionary_enum";
-import { itemsOf, nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, itemsOf, nameOf } from "@/controller/dictionary_controller";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { MoneyType, PostStatus, WorkTimeMode } from "@/shared/codes";
 import { partsOf } from "@/texts/text_utils";

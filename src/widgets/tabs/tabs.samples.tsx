@@ -1,6 +1,6 @@
 import { ChevronDown } from "lucide-react";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
+import { binding } from "@/core/navigator_hooks";
 import { Badge } from "../badge";
 import { Page } from "../page";
 import { VelmoraLongButton } from "../velmora_long_button";

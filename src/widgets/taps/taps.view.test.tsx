@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { expect, onTestFinished, test, vi } from "vitest";
 import { page } from "vitest/browser";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
+import { binding } from "@/core/navigator_hooks";
 import { DOUBLE_TAP } from "@/core/tap_guard";
 import { eventually, until } from "@/testing/eventually";
 import { draw, drawn, fingers, frame, openPage, still, touch } from "@/testing/phone";

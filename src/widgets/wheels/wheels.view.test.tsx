@@ -1,8 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { DictionaryEnum } from "@/common/dictionary_enum";
 import { CommonDataService } from "@/controller/common_data_service";
-import { DictionaryController } from "@/controller/dictionary_controller";
+import { DictionaryController, DictionaryEnum } from "@/controller/dictionary_controller";
 import { put } from "@/core/navigator";
 import { TownTime } from "@/core/town_time";
 import { DefaultModel } from "@/model/default_model";

@@ -1,5 +1,4 @@
-import { binding } from "@/core/layer";
-import { useLayer } from "@/core/navigator_hooks";
+import { binding, useLayer } from "@/core/navigator_hooks";
 import { Page } from "@/widgets/page";
 import { WebView } from "@/widgets/web_view";
 

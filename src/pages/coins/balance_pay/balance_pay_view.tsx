@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { PropPayInfoModelRelation } from "@/model/props/prop_pay_info_model";
 import { propTexts } from "@/pages/props/prop_texts";
 import type { PropKind } from "@/shared/prop_kind";

@@ -1,7 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { AppController } from "@/controller/app_controller";
-import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
 import { pause } from "@/core/pause";
 import { type Ask, Task } from "@/core/task";
 import { type ApiResponse, NotGranted } from "@/net/api_response";

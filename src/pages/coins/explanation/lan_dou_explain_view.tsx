@@ -1,5 +1,5 @@
 import { ofRole } from "@/controller/of_role";
-import { binding } from "@/core/layer";
+import { binding } from "@/core/navigator_hooks";
 import { Page } from "@/widgets/page";
 
 const ANSWERS = [

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from "mobx";
-import type { Logic } from "@/core/layer";
-import { navigator, type PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
+import { navigator } from "@/core/navigator";
 import { cardPages } from "@/pages/props/card_pages";
 import { backToMall } from "../back_to_mall";
 

@@ -1,8 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import { followOwnRecord } from "@/controller/follow_own_record";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";

@@ -1,9 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { ofRole } from "@/controller/of_role";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { AppNavigator } from "@/routes/app_navigator";
 import { Heading } from "@/widgets/heading";
 import { LoadedView } from "@/widgets/loaded_view";

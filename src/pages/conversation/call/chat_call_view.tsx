@@ -1,8 +1,7 @@
 import { Mic, MicOff, Phone, PhoneOff, Volume1, Volume2 } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { ChatCallType } from "@/routes/page_modes";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
 import { VelmoraImage } from "@/widgets/velmora_image";

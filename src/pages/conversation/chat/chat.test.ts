@@ -9,7 +9,7 @@ import { ChatArgModel } from "@/model/chat_arg_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { MessageApi } from "@/net/apis/message_api";
-import { EditWechatLogic } from "@/pages/job_hunter/personal_info/edit_wechat_logic";
+import { EditWechatLogic } from "@/pages/job_hunter/personal_info/field_editors";
 import { imClient } from "@/platform/im/im_client";
 import { Reconnected } from "@/platform/im/im_events";
 import { transport } from "@/platform/network/transport";

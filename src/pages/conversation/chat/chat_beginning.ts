@@ -1,6 +1,5 @@
-import { UpdateTalentEvent } from "@/common/event_model";
+import { EventBusController, UpdateTalentEvent } from "@/common/event_model";
 import { drafts, type OnItsWay } from "@/controller/drafts";
-import { EventBusController } from "@/controller/event_bus_controller";
 import type { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
 import type { ChatFirstModel } from "@/model/chat_first_model";
 import { type ApiResponse, granted } from "@/net/api_response";

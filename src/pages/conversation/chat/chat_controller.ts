@@ -1,8 +1,7 @@
 import { makeAutoObservable, when } from "mobx";
 import { StorageManager } from "@/common/storage";
 import { drafts } from "@/controller/drafts";
-import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import type { ChatUsualMsgModel } from "@/model/chat/chat_session_model";

@@ -1,14 +1,13 @@
 import { makeAutoObservable, observableRef, reaction, when } from "mobx";
 import { addressTo } from "@/actions/address_to";
-import { UpdateTalentEvent } from "@/common/event_model";
+import { EventBusController, UpdateTalentEvent } from "@/common/event_model";
 import { chatWith, drafts } from "@/controller/drafts";
-import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
 import { idIn, plainText } from "@/core/json";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import { find, navigator, type PageOf } from "@/core/navigator";
+import { find, navigator } from "@/core/navigator";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import { type ChatSendCallBackModel, ChatSessionStatusModel } from "@/model/chat/chat_session_model";
 import { ChatArgModel } from "@/model/chat_arg_model";

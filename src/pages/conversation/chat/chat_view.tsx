@@ -1,7 +1,6 @@
 import { Ellipsis } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useBackHandler, useLogic } from "@/core/navigator_hooks";
+import { binding, useBackHandler, useLogic } from "@/core/navigator_hooks";
 import { BottomBar } from "@/widgets/bottom_bar";
 import { IconButton } from "@/widgets/icon_button";
 import { LoadedView } from "@/widgets/loaded_view";

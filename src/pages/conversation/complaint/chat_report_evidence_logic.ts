@@ -1,6 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { once } from "@/net/idempotency";

@@ -1,5 +1,4 @@
-import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import type { DefaultModel } from "@/model/default_model";

@@ -1,7 +1,6 @@
 import { followNotices } from "@/controller/follow_notices";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import type { PageOf } from "@/core/navigator";
 import type { ReportRecordListModelRecords } from "@/model/message/report_record_model";
 import { granted } from "@/net/api_response";
 import { MessageApi } from "@/net/apis/message_api";

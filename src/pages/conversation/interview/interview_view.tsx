@@ -1,8 +1,7 @@
 import { CircleCheck } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { InterviewStatus as Status } from "@/shared/codes";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import {

@@ -1,8 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import { DELETES_PAID, deleteChat, PAID } from "@/actions/delete_chat";
-import { UpdateTalentEvent } from "@/common/event_model";
+import { EventBusController, UpdateTalentEvent } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
-import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { Layer } from "@/core/layer";
 import { find } from "@/core/navigator";

@@ -1,7 +1,6 @@
 import { ChevronDown } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { DropDown } from "@/widgets/drop_down";
 import { FilterTile } from "@/widgets/filter/filter_group";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";

@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useEffectEvent, useRef } from "react";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { NofitySystemModelRecords } from "@/model/message/notify_system_model";
 import { Badge } from "@/widgets/badge";
 import { Page } from "@/widgets/page";

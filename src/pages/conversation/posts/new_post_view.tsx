@@ -1,9 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { S } from "@/common/l10n";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import { postOf } from "@/pages/job_hunter/job_expect/expectation_texts";
 import { LoadedView } from "@/widgets/loaded_view";

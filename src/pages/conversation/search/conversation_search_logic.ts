@@ -2,7 +2,6 @@ import { makeAutoObservable, observableRef } from "mobx";
 import { idIn } from "@/core/json";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import type { PageOf } from "@/core/navigator";
 import { PagedList, type PageReply } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import { MessageChatSessionModelSessionListRecords as Conversation } from "@/model/message/message_chat_session_model";
@@ -19,7 +18,6 @@ import { chatOf } from "../message/conversation_list";
 
 /** Finds people by their names, and chats by what was written in them. */
 export class ConversationSearchLogic implements Logic {
-  page!: PageOf<"/jobhunter/conversation/search">;
   /** What stands in the field, which need not be what was searched for. */
   text = "";
   private searchContent = "";
@@ -33,7 +31,7 @@ export class ConversationSearchLogic implements Logic {
   readonly history = new Loaded(() => granted(MessageApi.getSearchHistroyList()));
 
   constructor() {
-    makeAutoObservable(this, { page: false, contacts: observableRef }, { autoBind: true });
+    makeAutoObservable(this, { contacts: observableRef }, { autoBind: true });
   }
 
   onInit() {

@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { binding } from "@/core/layer";
-import { useBackHandler, useLogic } from "@/core/navigator_hooks";
+import { binding, useBackHandler, useLogic } from "@/core/navigator_hooks";
 import { NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";

@@ -1,12 +1,11 @@
 import { makeAutoObservable } from "mobx";
 import { DELETES_PAID, deleteChat, PAID } from "@/actions/delete_chat";
-import { UpdateUnwantedRecruitersEvent } from "@/common/event_model";
+import { EventBusController, UpdateUnwantedRecruitersEvent } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
-import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import { find, navigator, type PageOf } from "@/core/navigator";
+import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { ChatArgModel } from "@/model/chat_arg_model";
 import { PostInfoModel } from "@/model/post_info_model";

@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { Arrow, Row } from "@/widgets/row";

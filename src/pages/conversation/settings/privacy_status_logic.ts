@@ -1,6 +1,5 @@
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import type { PageOf } from "@/core/navigator";
 import { TownTime } from "@/core/town_time";
 import type { ChatArgModel } from "@/model/chat_arg_model";
 import { granted } from "@/net/api_response";

@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { LoadedView } from "@/widgets/loaded_view";
 import { EmptyList } from "@/widgets/no_data_widget";
 import { PicturePage } from "@/widgets/picture_page";

@@ -1,9 +1,8 @@
 import { makeAutoObservable } from "mobx";
-import { DictionaryEnum } from "@/common/dictionary_enum";
 import { CommonDataService } from "@/controller/common_data_service";
-import { itemsOf, nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, itemsOf, nameOf } from "@/controller/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Layer, Logic } from "@/core/layer";
+import type { Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { enterpriseApiPost } from "@/net/apis/enterprise_api";
@@ -13,7 +12,6 @@ import { FlowForm } from "../flow_form";
 
 /** A new company: how it is called, what it does, and how many work there. */
 export class BuildingCompanyLogic implements Logic {
-  page!: Layer;
   readonly form = new FlowForm(`company ${companyName()}`, this.known);
 
   readonly submitCompany = flowStep(
@@ -36,7 +34,7 @@ export class BuildingCompanyLogic implements Logic {
   });
 
   constructor() {
-    makeAutoObservable(this, { page: false, form: false }, { autoBind: true });
+    makeAutoObservable(this, { form: false }, { autoBind: true });
   }
 
   onBack(): boolean {

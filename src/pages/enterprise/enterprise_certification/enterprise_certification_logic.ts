@@ -1,7 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import { chooseAvatar } from "@/actions/choose_avatar";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Layer, Logic } from "@/core/layer";
+import type { Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { enterpriseApiPost } from "@/net/apis/enterprise_api";
@@ -11,7 +11,6 @@ import { FlowForm } from "../flow_form";
 
 /** The first step into a company: its name, and what the recruiter does there. */
 export class EnterpriseCertificationLogic implements Logic {
-  page!: Layer;
   readonly form = new FlowForm("certification", this.known);
 
   readonly submitCompany = flowStep(
@@ -32,7 +31,7 @@ export class EnterpriseCertificationLogic implements Logic {
   });
 
   constructor() {
-    makeAutoObservable(this, { page: false, form: false }, { autoBind: true });
+    makeAutoObservable(this, { form: false }, { autoBind: true });
   }
 
   onInit() {

@@ -1,7 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Logic } from "@/core/layer";
-import { find, navigator, type PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
+import { find, navigator } from "@/core/navigator";
 import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
 import { TownTime } from "@/core/town_time";

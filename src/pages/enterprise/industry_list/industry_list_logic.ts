@@ -1,5 +1,4 @@
-import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
 import { granted } from "@/net/api_response";
 import { SystemDictApi } from "@/net/apis/system_dict_api";
 import { GroupedChoice } from "@/widgets/groups/grouped_choice";

@@ -1,7 +1,6 @@
 import { makeAutoObservable } from "mobx";
 import { chooseAvatar } from "@/actions/choose_avatar";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
@@ -14,8 +13,7 @@ import { flowStep } from "../flow";
 import { FlowForm } from "../flow_form";
 
 /** A colleague's invitation, to be accepted or refused before anything else. */
-export class InviteJoinCompanyLogic implements Logic {
-  page!: Layer;
+export class InviteJoinCompanyLogic {
   private readonly inviteId = find(ProfileController).inviteJoinCompanyId ?? "";
   readonly companyInfo = new Loaded(() => granted(CompanyApi.inviteJoinCompanyInfo(this.inviteId)));
   readonly form = new FlowForm(`invitation ${this.inviteId}`, { avatar: "", name: "", email: "" });
@@ -54,7 +52,7 @@ export class InviteJoinCompanyLogic implements Logic {
   });
 
   constructor() {
-    makeAutoObservable(this, { page: false, form: false }, { autoBind: true });
+    makeAutoObservable(this, { form: false }, { autoBind: true });
   }
 
   get canSubmit(): boolean {

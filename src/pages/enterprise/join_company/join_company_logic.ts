@@ -1,6 +1,6 @@
 import { makeAutoObservable } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Layer, Logic } from "@/core/layer";
+import type { Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { enterpriseApiPost } from "@/net/apis/enterprise_api";
 import { outNames } from "@/shared/out_names";
@@ -11,7 +11,6 @@ import { FlowForm } from "../flow_form";
 
 /** Asks a company that is there already to let the recruiter in. */
 export class JoinCompanyLogic implements Logic {
-  page!: Layer;
   readonly outNameList = outNames(find(ProfileController).userInfo ?? {});
   readonly form = new FlowForm("join", this.known);
 
@@ -22,7 +21,7 @@ export class JoinCompanyLogic implements Logic {
   );
 
   constructor() {
-    makeAutoObservable(this, { page: false, outNameList: false, form: false }, { autoBind: true });
+    makeAutoObservable(this, { outNameList: false, form: false }, { autoBind: true });
   }
 
   companyEnterflow() {

@@ -1,8 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
-import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { ChoiceRows } from "@/widgets/choice_rows";
 import { FieldRow } from "@/widgets/info_row";
 import { Page } from "@/widgets/page";

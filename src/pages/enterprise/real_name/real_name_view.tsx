@@ -1,8 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
-import { binding } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { formatPhoneNumber } from "@/texts/text_utils";
 import { Agreement } from "@/widgets/agreement";

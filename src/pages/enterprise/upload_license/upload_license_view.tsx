@@ -1,8 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
-import { binding } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { SampleLicenseDialog } from "@/widgets/dialogs/notice_dialogs";
 import { PartHeading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";

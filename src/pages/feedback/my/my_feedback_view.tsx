@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { OpinionResult } from "@/model/opinion_model";
 import { AppNavigator } from "@/routes/app_navigator";
 import { DateTimeUtils } from "@/texts/date_time_utils";

@@ -1,5 +1,4 @@
-import { binding } from "@/core/layer";
-import { useLayer } from "@/core/navigator_hooks";
+import { binding, useLayer } from "@/core/navigator_hooks";
 import { Page } from "@/widgets/page";
 
 const MISSING = "暂无数据";

@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { BusinessModel } from "@/model/business_model";
 import { SearchResultModel } from "@/model/search_result_model";
 import { GroupGridView } from "@/widgets/group_grid_view";

@@ -1,8 +1,11 @@
 import { observer } from "mobx-react-lite";
 import { type ReactNode, useState } from "react";
 import type { IndustryMapCompanyModel } from "@/model/industry_map_model";
+import { BarChart } from "@/widgets/charts/bar_chart";
+import { LineChart } from "@/widgets/charts/line_chart";
 import type { ChartProps } from "@/widgets/charts/scaled_strip";
 import { LoadedView } from "@/widgets/loaded_view";
+import { ChartCard, lineMeasures } from "./chart_card";
 import { CompanyRow } from "./company_row";
 import { NoRecords } from "./figures";
 import { HotAreas } from "./hot_areas";
@@ -16,7 +19,7 @@ interface AreasTabProps {
 }
 
 /** Where an industry is hiring, over the companies of the chosen area. */
-export const AreasTab = observer(({ industryCode, children }: AreasTabProps) => {
+const AreasTab = observer(({ industryCode, children }: AreasTabProps) => {
   const [logic] = useState(() => new HotAreas(industryCode));
   const { areas, area, selected, select, companies, before } = logic;
   return (
@@ -59,4 +62,44 @@ const Companies = ({ rows }: { rows: readonly IndustryMapCompanyModel[] }) =>
   );
 
 /** "街道" is not torn apart where a name needs more than one line. */
-export const inLines = (name: string) => name.replace(/街道$/, "\n街道");
+const inLines = (name: string) => name.replace(/街道$/, "\n街道");
+
+export const TownsTab = ({ industryCode }: { industryCode: number }) => (
+  <AreasTab industryCode={industryCode}>
+    {(areas) => (
+      <ChartCard title="热招乡镇">
+        <BarChart
+          {...areas}
+          title="热招乡镇"
+          color="#5CDAC7"
+          measures={{ side: 45, top: 32, step: 34, labelAt: 214, width: 55 * areas.points.length }}
+          markUnit="%"
+          label={inLines}
+          labelLook="line-clamp-3 whitespace-pre-line text-ink-soft group-aria-pressed:text-15 group-aria-pressed:font-medium group-aria-pressed:text-ink"
+          tooltip={(_, ratio) => `在招公司占比：${ratio}%`}
+          tooltipLook="rounded-15 border-[#5CDAC7] pt-5 text-center text-[#5CDAC7]"
+        />
+      </ChartCard>
+    )}
+  </AreasTab>
+);
+
+export const StreetsTab = ({ industryCode }: { industryCode: number }) => (
+  <AreasTab industryCode={industryCode}>
+    {(areas, chosen) => (
+      <ChartCard title="热招街道" chosen={chosen}>
+        <LineChart
+          {...areas}
+          title="热招街道"
+          color="#6C6AF9"
+          measures={lineMeasures(55 * areas.points.length + 108)}
+          markUnit="%"
+          label={inLines}
+          labelLook="line-clamp-2 whitespace-pre-line text-ink"
+          tooltip={(_, ratio) => `在招公司占比：${ratio}%`}
+          tooltipLook="rounded-15 border-[#6C6AF9] py-5 text-center text-[#6C6AF9]"
+        />
+      </ChartCard>
+    )}
+  </AreasTab>
+);

@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { DictionaryEnum } from "@/common/dictionary_enum";
-import { nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
 import { CompanyModel } from "@/model/company_model";
 import type { IndustryMapCompanyModel } from "@/model/industry_map_model";
 import { AppNavigator } from "@/routes/app_navigator";

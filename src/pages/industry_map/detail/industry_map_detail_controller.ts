@@ -1,6 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
 import { TownTime } from "@/core/town_time";
 
 /** One industry, whose figures each tab asks for by itself. */

@@ -1,15 +1,13 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { VelmoraAppBar } from "@/widgets/velmora_app_bar";
+import { StreetsTab, TownsTab } from "./areas_tab";
 import { HotTab } from "./hot_tab";
 import { IndustryMapDetailController } from "./industry_map_detail_controller";
 import { SalaryTab } from "./salary_tab";
-import { StreetsTab } from "./streets_tab";
-import { TownsTab } from "./towns_tab";
 import { TrendTab } from "./trend_tab";
 
 const TABS = ["热门企业", "薪资一览", "招聘趋势", "热招乡镇", "热招街道"];

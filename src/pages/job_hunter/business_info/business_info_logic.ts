@@ -1,7 +1,6 @@
 import { makeAutoObservable } from "mobx";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import type { PageOf } from "@/core/navigator";
 import type { ChartDataModel } from "@/model/chart_data_model";
 import { type ApiResponse, granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";

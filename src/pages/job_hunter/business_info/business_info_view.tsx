@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { BusinessRecruitEduPieView } from "@/widgets/charts/business_recruit_edu_pie_view";
 import { BusinessRecruitExpBarView } from "@/widgets/charts/business_recruit_exp_bar_view";
 import { BusinessRecruitTrendLineView } from "@/widgets/charts/business_recruit_trend_line_view";

@@ -1,7 +1,6 @@
 import { isOnMap, showDirections } from "@/actions/directions";
-import { binding } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_hooks";
+import type { PageOf } from "@/core/layer";
+import { binding, useLayer } from "@/core/navigator_hooks";
 import { MapView } from "@/platform/map/map_view";
 import { NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";

@@ -1,6 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
 import type { CompanyAlbum } from "@/model/company_detail_model";
 import { AppNavigator } from "@/routes/app_navigator";
 import { AlbumType } from "@/shared/codes";

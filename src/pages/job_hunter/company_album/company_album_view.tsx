@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { CompanyAlbum } from "@/model/company_detail_model";
 import { AlbumType } from "@/shared/codes";
 import { EmptyList } from "@/widgets/no_data_widget";

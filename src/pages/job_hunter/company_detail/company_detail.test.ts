@@ -1,6 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import { UpdatePostDetailActionEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UpdatePostDetailActionEvent } from "@/common/event_model";
 import type { ProfileController } from "@/controller/profile_controller";
 import { transport } from "@/platform/network/transport";
 import { holdAnswer, openLogic, settled, signIn, startApp } from "@/testing/app";

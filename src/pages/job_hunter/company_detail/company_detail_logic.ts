@@ -1,10 +1,9 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { UpdateCompanyCollectEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UpdateCompanyCollectEvent } from "@/common/event_model";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import { find, type PageOf } from "@/core/navigator";
+import { find } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import type { CompanyDetailModel } from "@/model/company_detail_model";

@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { COMPANY_GROUND, CompanyPage } from "@/widgets/companies/company_page";
 import { IconButton } from "@/widgets/icon_button";
 import { SourceType, VelmoraImage } from "@/widgets/velmora_image";

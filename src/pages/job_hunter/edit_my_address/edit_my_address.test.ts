@@ -1,6 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import { UpdateMyAddressEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UpdateMyAddressEvent } from "@/common/event_model";
 import { transport } from "@/platform/network/transport";
 import { answerOnce, holdAnswer, openLogic, settled, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";

@@ -1,8 +1,6 @@
 import { makeAutoObservable } from "mobx";
-import { UpdateMyAddressEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
-import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import { EventBusController, UpdateMyAddressEvent } from "@/common/event_model";
+import type { Logic, PageOf } from "@/core/layer";
 import { Task } from "@/core/task";
 import type { MapAroundDatum } from "@/model/map_around_model";
 import { granted } from "@/net/api_response";

@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { Page } from "@/widgets/page";
 import { PlacePicker } from "@/widgets/places/place_picker";
 import { BarButton } from "@/widgets/velmora_app_bar";

@@ -1,10 +1,9 @@
 import { makeAutoObservable } from "mobx";
-import { JobListSelectEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, JobListSelectEvent } from "@/common/event_model";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
-import type { Logic } from "@/core/layer";
-import { find, navigator, type PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
+import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { JobExpectationModel } from "@/model/job_expectation_model";

@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { S } from "@/common/l10n";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { JobExpEditType } from "@/routes/page_modes";
 import { PostType } from "@/shared/codes";
 import { Fold } from "@/widgets/fold";

@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test } from "vitest";
-import { JobListSelectEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, JobListSelectEvent } from "@/common/event_model";
 import { navigator } from "@/core/navigator";
 import { transport } from "@/platform/network/transport";
 import { openLogic, settled, signIn, startApp } from "@/testing/app";

@@ -1,8 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { JobListSelectEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
-import type { Logic } from "@/core/layer";
-import { navigator, type PageOf } from "@/core/navigator";
+import { EventBusController, JobListSelectEvent } from "@/common/event_model";
+import type { Logic, PageOf } from "@/core/layer";
+import { navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { type JobListSubListSubList, JobModel } from "@/model/job_model";
 import { SystemDictApi } from "@/net/apis/system_dict_api";

@@ -1,8 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useLayoutEffect, useRef } from "react";
 import { S } from "@/common/l10n";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { Chip } from "@/widgets/chip";
 import { GroupGridView } from "@/widgets/group_grid_view";
 import { CategoryColumns } from "@/widgets/groups/category_columns";

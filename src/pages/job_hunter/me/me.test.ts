@@ -1,6 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import { UnreadMsgNumEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UnreadMsgNumEvent } from "@/common/event_model";
 import type { ProfileController } from "@/controller/profile_controller";
 import { navigator } from "@/core/navigator";
 import type { PagedList } from "@/core/paged_list";

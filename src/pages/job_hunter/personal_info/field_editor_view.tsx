@@ -1,15 +1,13 @@
 import { observer } from "mobx-react-lite";
-import { binding, type LogicClass } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import type { LogicClass } from "@/core/layer";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import { Page } from "@/widgets/page";
 import { QuotaNote } from "@/widgets/quota_note";
 import { TextLine } from "@/widgets/text_box";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
-import { EditEmailLogic } from "./edit_email_logic";
-import { EditNameLogic } from "./edit_name_logic";
-import { EditWechatLogic } from "./edit_wechat_logic";
 import type { FieldEditor } from "./field_editor_logic";
+import { EditEmailLogic, EditNameLogic, EditWechatLogic } from "./field_editors";
 
 /** The page of a field's editor: one text, what may still be changed this month, and a button. */
 const fieldEditorPage = (type: LogicClass<FieldEditor>) =>

@@ -6,10 +6,8 @@ import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { choose, reach, signInNew, startApp, type TestBackend } from "@/testing/app";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { EditEmailLogic } from "./edit_email_logic";
-import { EditNameLogic } from "./edit_name_logic";
-import { EditWechatLogic } from "./edit_wechat_logic";
 import type { FieldEditor } from "./field_editor_logic";
+import { EditEmailLogic, EditNameLogic, EditWechatLogic } from "./field_editors";
 import { PersonalInfoLogic } from "./personal_info_logic";
 
 let backend: TestBackend;

@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { UpdateMyAddressEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UpdateMyAddressEvent } from "@/common/event_model";
 import { navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { PostInfoModel } from "@/model/post_info_model";

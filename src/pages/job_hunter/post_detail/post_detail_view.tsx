@@ -1,8 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { isOnMap } from "@/actions/directions";
 import { asset } from "@/assets";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { AppNavigator } from "@/routes/app_navigator";
 import { PostStatus } from "@/shared/codes";
 import { BarIcon, BottomBar } from "@/widgets/bottom_bar";

@@ -1,6 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import { PostInfoModel } from "@/model/post_info_model";
 import { PostApi } from "@/net/apis/post_api";

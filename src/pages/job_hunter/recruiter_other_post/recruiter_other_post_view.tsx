@@ -1,9 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
-import { DictionaryEnum } from "@/common/dictionary_enum";
-import { nameOf } from "@/controller/dictionary_controller";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { partsOf } from "@/texts/text_utils";
 import { PagedListView } from "@/widgets/paged_list_view";

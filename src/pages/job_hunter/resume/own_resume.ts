@@ -1,7 +1,6 @@
 import { when } from "mobx";
 import { saveDetail } from "@/actions/save_detail";
-import { DictionaryEnum } from "@/common/dictionary_enum";
-import { DictionaryController } from "@/controller/dictionary_controller";
+import { DictionaryController, DictionaryEnum } from "@/controller/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
 import type { Loaded } from "@/core/loaded";

@@ -1,4 +1,4 @@
-import { binding } from "@/core/layer";
+import { binding } from "@/core/navigator_hooks";
 import { MessageFrame } from "@/pages/conversation/message_frame";
 import { TabInteractionPage } from "./interaction/interaction_view";
 import { TabMessagePage } from "./tab_message_view";

@@ -1,5 +1,4 @@
 import { makeAutoObservable } from "mobx";
-import type { Layer, Logic } from "@/core/layer";
 import { Task } from "@/core/task";
 import type { MessageTabLabelModel } from "@/model/message/message_chat_session_model";
 import { PostInfoModel } from "@/model/post_info_model";
@@ -19,12 +18,11 @@ const anyPost = new PostInfoModel({ postName: "全部沟通过的职位" });
 const groups = { msgType: "消息类型", talentMark: "人才标记" };
 
 /** The recruiter's conversations, with all talents or about one post. */
-export class TabMessageLogic implements Logic {
-  page!: Layer;
+export class TabMessageLogic {
   readonly list = new ConversationList();
 
   constructor() {
-    makeAutoObservable(this, { page: false, list: false }, { autoBind: true });
+    makeAutoObservable(this, { list: false }, { autoBind: true });
   }
 
   get isPostChosen(): boolean {

@@ -1,7 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
-import { UpdateOwnPostsEvent } from "@/common/event_model";
+import { EventBusController, UpdateOwnPostsEvent } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
-import { EventBusController } from "@/controller/event_bus_controller";
 import { navigator } from "@/core/navigator";
 import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import { PostApi } from "@/net/apis/post_api";

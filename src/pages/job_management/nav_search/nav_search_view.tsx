@@ -1,7 +1,6 @@
 import { RefreshCw } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { HotPostModel } from "@/model/post_list_model";
 import { LoadedView } from "@/widgets/loaded_view";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";

@@ -1,8 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
-import { UpdateOwnPostsEvent, UpdateTalentEvent } from "@/common/event_model";
+import { EventBusController, UpdateOwnPostsEvent, UpdateTalentEvent } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
-import { EventBusController } from "@/controller/event_bus_controller";
 import { DefaultModel } from "@/model/default_model";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";

@@ -1,8 +1,8 @@
 import { makeAutoObservable } from "mobx";
 import { saveDetail } from "@/actions/save_detail";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Logic } from "@/core/layer";
-import { find, type PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
+import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { RecruiterApi } from "@/net/apis/recruiter_api";
 import { outNames } from "@/shared/out_names";

@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { ChoiceRows } from "@/widgets/choice_rows";
 import { Heading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";

@@ -1,11 +1,10 @@
 import { makeAutoObservable } from "mobx";
 import { CommonUtils } from "@/actions/common_utils";
-import { UpdateTalentEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UpdateTalentEvent } from "@/common/event_model";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import { find, navigator, type PageOf } from "@/core/navigator";
+import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { ResumeNoteModel } from "@/model/resume_note_model";
 import { granted } from "@/net/api_response";

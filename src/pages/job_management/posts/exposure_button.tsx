@@ -1,5 +1,4 @@
-import { UpdateOwnPostsEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UpdateOwnPostsEvent } from "@/common/event_model";
 import { navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";

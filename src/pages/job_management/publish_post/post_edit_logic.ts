@@ -1,7 +1,5 @@
-import { UpdateOwnPostsEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
-import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import { EventBusController, UpdateOwnPostsEvent } from "@/common/event_model";
+import type { Logic, PageOf } from "@/core/layer";
 import { Task } from "@/core/task";
 import { PostInfoModel } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";

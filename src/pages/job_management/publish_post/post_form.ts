@@ -1,7 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { DictionaryEnum } from "@/common/dictionary_enum";
 import { CommonDataService } from "@/controller/common_data_service";
-import { nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
 import { navigator } from "@/core/navigator";
 import { TownTime } from "@/core/town_time";
 import { KeywordDatum } from "@/model/keyword_model";

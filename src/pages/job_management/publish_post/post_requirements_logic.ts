@@ -1,5 +1,5 @@
-import type { Logic } from "@/core/layer";
-import { find, type PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
+import { find } from "@/core/navigator";
 import { PublishPostLogic } from "./publish_post_logic";
 
 /** The second step of publishing; the first one holds the form and sends it. */

@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { ProcessView } from "@/widgets/process_view";
 import { PublishPostFullLogic, PublishPostPartLogic } from "./post_requirements_logic";
 import { PostFormFrame, RequirementRows } from "./post_rows";

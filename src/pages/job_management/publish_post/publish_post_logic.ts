@@ -1,9 +1,8 @@
 import { makeAutoObservable, reaction } from "mobx";
-import { UpdateOwnPostsEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UpdateOwnPostsEvent } from "@/common/event_model";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Logic } from "@/core/layer";
-import { find, navigator, type PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
+import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { MessageApi } from "@/net/apis/message_api";

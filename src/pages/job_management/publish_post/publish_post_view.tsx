@@ -1,8 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
-import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { FormView } from "@/widgets/form_view";
 import { ProcessView } from "@/widgets/process_view";
 import { SwitchingAccounts } from "@/widgets/switching_accounts";

@@ -1,7 +1,6 @@
 import { ArrowLeftRight, ChevronDown } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { PartHeading } from "@/widgets/heading";
 import { CompanyRecruitStatisticLogic } from "./company_recruit_statistic_logic";
 import { StatisticUtils } from "./periods";

@@ -1,7 +1,6 @@
 import { ChevronDown } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { PartHeading } from "@/widgets/heading";
 import { PicturePage } from "@/widgets/picture_page";

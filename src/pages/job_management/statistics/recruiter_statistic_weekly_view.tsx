@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { StatisticUtils } from "./periods";
 import { RecruiterStatisticWeeklyLogic } from "./recruiter_statistic_weekly_logic";
 import { FilterBox, StatisticFrame } from "./statistic_frame";

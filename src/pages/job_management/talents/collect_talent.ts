@@ -1,5 +1,4 @@
-import { UpdateTalentEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UpdateTalentEvent } from "@/common/event_model";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { granted } from "@/net/api_response";

@@ -1,5 +1,4 @@
-import { UpdateOwnPostsEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UpdateOwnPostsEvent } from "@/common/event_model";
 import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { answerOf } from "@/core/prefetch";

@@ -1,8 +1,8 @@
 import { makeAutoObservable } from "mobx";
 import { StorageManager } from "@/common/storage";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Logic } from "@/core/layer";
-import { find, navigator, type PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
+import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { LoginApi, LoginType, loginType } from "@/net/apis/login_api";

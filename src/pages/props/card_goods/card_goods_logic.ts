@@ -1,8 +1,8 @@
 import { makeAutoObservable } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import { find, navigator, type PageOf } from "@/core/navigator";
+import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { PropPayInfoModel } from "@/model/props/prop_pay_info_model";
 import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";

@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ComponentType, ReactNode } from "react";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import type { PropPayInfoModelRelationCard } from "@/model/props/prop_pay_info_model";
 import type { CardKind } from "@/shared/prop_kind";

@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { LoadedView } from "@/widgets/loaded_view";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { CardPage, Rules } from "../card_goods/card_page";

@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { PartHeading } from "@/widgets/heading";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { CardPage, PostToShow } from "../card_goods/card_page";

@@ -1,9 +1,9 @@
 import { shareCard } from "@/actions/share_card";
 import { followOwnRecord } from "@/controller/follow_own_record";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import { find, navigator, type PageOf } from "@/core/navigator";
+import { find, navigator } from "@/core/navigator";
 import { int } from "@/core/record";
 import { Task } from "@/core/task";
 import type { PropFreeModel } from "@/model/props/prop_free_model";

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
+import { binding } from "@/core/navigator_hooks";
 import { answerOnce, goOnline, openLogic, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { moveCoins } from "../../../../backend/coins/coins";

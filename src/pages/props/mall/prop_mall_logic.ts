@@ -1,8 +1,8 @@
 import { followOwnRecord } from "@/controller/follow_own_record";
 import { ofRole } from "@/controller/of_role";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import { navigator, type PageOf } from "@/core/navigator";
+import { navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";

@@ -1,6 +1,6 @@
 import { followOwnRecord } from "@/controller/follow_own_record";
-import type { Logic } from "@/core/layer";
-import { navigator, type PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
+import { navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import type { MyPropModel } from "@/model/props/my_prop_model";
 import { PropApi } from "@/net/apis/prop_api";

@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { serverNow } from "@/core/server_time";
 import { TownTime } from "@/core/town_time";
 import type { MyPropModel } from "@/model/props/my_prop_model";

@@ -1,8 +1,7 @@
 import { Radio } from "@base-ui/react/radio";
 import { RadioGroup } from "@base-ui/react/radio-group";
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { PropPayInfoModel } from "@/model/props/prop_pay_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
 import { LoadedView } from "@/widgets/loaded_view";

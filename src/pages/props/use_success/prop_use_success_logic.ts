@@ -1,8 +1,7 @@
 import { makeAutoObservable } from "mobx";
-import { HomeTabEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
-import type { Logic } from "@/core/layer";
-import { navigator, type PageOf } from "@/core/navigator";
+import { EventBusController, HomeTabEvent } from "@/common/event_model";
+import type { Logic, PageOf } from "@/core/layer";
+import { navigator } from "@/core/navigator";
 
 const SEARCH_TAB = 1;
 const MALL = "/job_management/me/propMall";

@@ -1,4 +1,4 @@
-import { binding } from "@/core/layer";
+import { binding } from "@/core/navigator_hooks";
 import { Page } from "@/widgets/page";
 import { type SettingEntry, SettingMenu } from "../setting_menu";
 

@@ -1,8 +1,7 @@
 import { CircleQuestionMark } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { mask } from "@/texts/text_utils";
 import { NormalListItemWidget } from "@/widgets/list_items";
 import { Page } from "@/widgets/page";

@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { S } from "@/common/l10n";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { mask } from "@/texts/text_utils";
 import { Page } from "@/widgets/page";
 import { PhoneCodeCard } from "@/widgets/phone_code/phone_code_card";

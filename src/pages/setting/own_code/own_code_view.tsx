@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
-import { binding, type LogicClass } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import type { LogicClass } from "@/core/layer";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import { Page } from "@/widgets/page";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";

@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { LoadedView } from "@/widgets/loaded_view";
 import { PicturePage } from "@/widgets/picture_page";
 import { SourceType, VelmoraImage } from "@/widgets/velmora_image";

@@ -1,5 +1,4 @@
 import { ProfileController } from "@/controller/profile_controller";
-import type { Layer, Logic } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
@@ -14,9 +13,7 @@ import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 /** The talents whose messages the recruiter does not take. */
-export class BlockTalentLogic implements Logic {
-  page!: Layer;
-
+export class BlockTalentLogic {
   readonly talents = new PagedList<BlockTalentResultModel>(
     () => wholeList(BlockTalentApi.getBlockTalentList(userId() ?? 0)),
     ({ blockId }) => blockId,

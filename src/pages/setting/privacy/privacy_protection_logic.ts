@@ -1,4 +1,3 @@
-import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
@@ -6,9 +5,7 @@ import { RecruiterApi } from "@/net/apis/recruiter_api";
 import { userId } from "@/net/apis/user_api";
 
 /** What a recruiter keeps from talents. */
-export class PrivacyProtectionLogic implements Logic {
-  page!: Layer;
-
+export class PrivacyProtectionLogic {
   /** Talents do not see when the recruiter was last here. */
   readonly hidden = new Loaded(
     async () => (await granted(RecruiterApi.getPrivacyProtectionTalent(userId() ?? 0))) !== 0,

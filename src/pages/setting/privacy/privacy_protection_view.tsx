@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";

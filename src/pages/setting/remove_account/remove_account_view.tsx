@@ -1,5 +1,5 @@
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
+import { binding } from "@/core/navigator_hooks";
 import { Page } from "@/widgets/page";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
 import { faintLook, VelmoraLongButton } from "@/widgets/velmora_long_button";

@@ -1,7 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import { followOwnRecord } from "@/controller/follow_own_record";
-import type { Logic } from "@/core/layer";
-import { navigator, type PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
+import { navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { CorrelationApi } from "@/net/apis/correlation_api";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";

@@ -1,5 +1,4 @@
-import { ShieldCompaniesEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, ShieldCompaniesEvent } from "@/common/event_model";
 import { PagedList } from "@/core/paged_list";
 import type { CorporationModel } from "@/model/corporation_model";
 import { type ApiResponse, granted } from "@/net/api_response";

@@ -1,13 +1,10 @@
-import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { UserApi } from "@/net/apis/user_api";
 
 /** What a job seeker keeps from recruiters. */
-export class BossWatchAuthLogic implements Logic {
-  page!: Layer;
-
+export class BossWatchAuthLogic {
   /** By the server's names, 1 for what is hidden. */
   readonly hidden = new Loaded(async () => {
     const reply = await granted(UserApi.getBossWatchAuth());

@@ -1,5 +1,5 @@
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
+import { binding } from "@/core/navigator_hooks";
 import { Page } from "@/widgets/page";
 import { Arrow } from "@/widgets/row";
 import { VelmoraImage } from "@/widgets/velmora_image";

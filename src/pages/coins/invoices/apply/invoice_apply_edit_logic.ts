@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import type { Logic } from "@/core/layer";
-import { navigator, type PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
+import { navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { InvoiceOrder } from "@/model/invoice";
 import { granted } from "@/net/api_response";

@@ -1,9 +1,8 @@
 import { ChevronDown } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ComponentProps } from "react";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import type { InvoiceOrder } from "@/model/invoice";
 import { HeaderType } from "@/shared/codes";

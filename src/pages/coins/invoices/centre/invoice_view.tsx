@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import { PartHeading } from "@/widgets/heading";
 import { IconButton } from "@/widgets/icon_button";

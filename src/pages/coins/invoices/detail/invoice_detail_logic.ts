@@ -1,7 +1,6 @@
 import { followOwnRecord } from "@/controller/follow_own_record";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import type { PageOf } from "@/core/navigator";
 import { InvoiceDetailModel } from "@/model/invoice";
 import { granted } from "@/net/api_response";
 import { InvoiceApi } from "@/net/apis/invoice_api";

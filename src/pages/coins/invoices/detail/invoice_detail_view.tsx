@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { CommonUtils } from "@/actions/common_utils";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { InvoiceDetailModel, InvoiceOrder } from "@/model/invoice";
 import { HeaderType } from "@/shared/codes";
 import { DateTimeUtils } from "@/texts/date_time_utils";

@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { InvoiceHistoryListModelRecord } from "@/model/invoice";
 import { HeaderType, InvoiceStatus } from "@/shared/codes";
 import { DateTimeUtils } from "@/texts/date_time_utils";

@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { LayerContext, useLogic } from "@/core/navigator_hooks";
+import { binding, LayerContext, useLogic } from "@/core/navigator_hooks";
 import { EmptyList } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { MessageList } from "../cells/message_list";

@@ -1,8 +1,8 @@
 import { makeAutoObservable } from "mobx";
 import { idIn } from "@/core/json";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import { find, type PageOf } from "@/core/navigator";
+import { find } from "@/core/navigator";
 import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
 import type { OfferRecordModel } from "@/model/interview/interview_record_model";

@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { TownTime } from "@/core/town_time";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from "mobx";
-import type { Logic } from "@/core/layer";
-import { find, type PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
+import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { ChatUsualMsgModel } from "@/model/chat/chat_session_model";
 import { granted } from "@/net/api_response";

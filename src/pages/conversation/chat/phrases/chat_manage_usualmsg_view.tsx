@@ -1,7 +1,6 @@
 import { SquarePen } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { IconButton } from "@/widgets/icon_button";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";

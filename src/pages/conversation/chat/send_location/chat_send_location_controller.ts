@@ -1,6 +1,5 @@
 import { makeAutoObservable, reaction } from "mobx";
-import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import type { MapSearchModel } from "@/model/map_search_model_list";
 import { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";

@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";

@@ -1,7 +1,6 @@
 import { makeAutoObservable } from "mobx";
-import { UpdateSearchHistoryEvent } from "@/common/event_model";
+import { EventBusController, UpdateSearchHistoryEvent } from "@/common/event_model";
 import { StorageManager } from "@/common/storage";
-import { EventBusController } from "@/controller/event_bus_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { navigator } from "@/core/navigator";

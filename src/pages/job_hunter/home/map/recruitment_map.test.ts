@@ -1,8 +1,7 @@
 import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
-import { UpdatePostDetailActionEvent } from "@/common/event_model";
+import { EventBusController, UpdatePostDetailActionEvent } from "@/common/event_model";
 import { PLACE_UNKNOWN } from "@/controller/amap_service";
 import { CommonDataService } from "@/controller/common_data_service";
-import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
 import { find, navigator, put } from "@/core/navigator";

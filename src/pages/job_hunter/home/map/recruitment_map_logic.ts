@@ -1,8 +1,7 @@
 import { makeAutoObservable, observableRef, reaction, when } from "mobx";
 import { isOnMap } from "@/actions/directions";
-import { UpdatePostDetailActionEvent } from "@/common/event_model";
+import { EventBusController, UpdatePostDetailActionEvent } from "@/common/event_model";
 import { AMapService, LocationRefused, PLACE_UNKNOWN } from "@/controller/amap_service";
-import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
 import type { Layer, Logic } from "@/core/layer";

@@ -1,9 +1,8 @@
 import { makeAutoObservable, reaction } from "mobx";
-import { UpdateSearchHistoryEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UpdateSearchHistoryEvent } from "@/common/event_model";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Logic } from "@/core/layer";
-import { find, navigator, type PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
+import { find, navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import type { CompanyModel } from "@/model/company_model";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";

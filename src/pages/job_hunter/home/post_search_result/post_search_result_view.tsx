@@ -1,9 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { S } from "@/common/l10n";
 import { ProfileController } from "@/controller/profile_controller";
-import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import { CompanyListWidget } from "@/widgets/list_items";
 import { NoDataType, NoDataWidget } from "@/widgets/no_data_widget";

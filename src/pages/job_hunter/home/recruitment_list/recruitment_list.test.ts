@@ -1,7 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
-import { UpdatePostDetailActionEvent } from "@/common/event_model";
+import { EventBusController, UpdatePostDetailActionEvent } from "@/common/event_model";
 import { AMapService, PLACE_UNKNOWN } from "@/controller/amap_service";
-import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
 import { find } from "@/core/navigator";

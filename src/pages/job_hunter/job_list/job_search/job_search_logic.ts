@@ -1,8 +1,7 @@
 import { makeAutoObservable } from "mobx";
-import { JobListSelectEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
-import type { Logic } from "@/core/layer";
-import { navigator, type PageOf } from "@/core/navigator";
+import { EventBusController, JobListSelectEvent } from "@/common/event_model";
+import type { Logic, PageOf } from "@/core/layer";
+import { navigator } from "@/core/navigator";
 import type { JobListSubListSubList } from "@/model/job_model";
 import { SearchResultModel } from "@/model/search_result_model";
 import { KindSearch } from "@/shared/kind_search";

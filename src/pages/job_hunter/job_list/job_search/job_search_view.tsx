@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { S } from "@/common/l10n";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { SearchPage } from "@/widgets/search_page";
 import { JobSearchLogic } from "./job_search_logic";
 

@@ -1,7 +1,5 @@
-import { UpdateCompanyCollectEvent, UpdatePostDetailActionEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
-import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import { EventBusController, UpdateCompanyCollectEvent, UpdatePostDetailActionEvent } from "@/common/event_model";
+import type { Logic, PageOf } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import { CompanyModel } from "@/model/company_model";
 import type { PostInfoModel } from "@/model/post_info_model";

@@ -1,7 +1,5 @@
-import { UnreadMsgNumEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
-import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import { EventBusController, UnreadMsgNumEvent } from "@/common/event_model";
+import type { Logic, PageOf } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import {
   type InterviewRecordItem,

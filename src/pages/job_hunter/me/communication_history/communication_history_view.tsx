@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { type ReactNode, useState } from "react";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { PagedList } from "@/core/paged_list";
 import { TownTime } from "@/core/town_time";
 import type { PostInfoModel } from "@/model/post_info_model";

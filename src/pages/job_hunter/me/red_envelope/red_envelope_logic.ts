@@ -1,8 +1,8 @@
 import { makeAutoObservable } from "mobx";
 import { AMapService } from "@/controller/amap_service";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Logic } from "@/core/layer";
-import { find, navigator, type PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
+import { find, navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";

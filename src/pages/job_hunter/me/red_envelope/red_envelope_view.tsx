@@ -1,9 +1,8 @@
 import { ChevronRight, Info } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { JobRedEnvelopeModelPostInfoListRecords as Envelope } from "@/model/interview/recruiter_interview_manage_model";
 import { PostInfoModel } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";

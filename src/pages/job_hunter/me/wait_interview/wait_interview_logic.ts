@@ -1,7 +1,5 @@
-import { HomeTabEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
-import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import { EventBusController, HomeTabEvent } from "@/common/event_model";
+import type { Logic, PageOf } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import type { InterviewRecordItem } from "@/model/interview/interview_record_model";
 import { InterViewApi } from "@/net/apis/interview_api";

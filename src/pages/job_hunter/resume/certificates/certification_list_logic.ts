@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { ResumeController } from "@/controller/resume_controller";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import { find, type PageOf } from "@/core/navigator";
+import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { DefaultModel } from "@/model/default_model";
 import { granted } from "@/net/api_response";

@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { DefaultModel } from "@/model/default_model";
 import { Chip } from "@/widgets/chip";
 import { CategoryColumns } from "@/widgets/groups/category_columns";

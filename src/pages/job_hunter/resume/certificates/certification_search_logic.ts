@@ -1,6 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
 import { DefaultModel } from "@/model/default_model";
 import { SearchResultModel } from "@/model/search_result_model";
 import { asSeen } from "@/shared/as_seen";

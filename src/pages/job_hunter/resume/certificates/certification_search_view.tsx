@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { SearchPage } from "@/widgets/search_page";
 import { CertificationSearchLogic } from "./certification_search_logic";
 

@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { Page } from "@/widgets/page";
 import { ResumeTags } from "@/widgets/resume_parts";
 import { Arrow, Row } from "@/widgets/row";

@@ -1,5 +1,4 @@
-import { JobListSelectEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, JobListSelectEvent } from "@/common/event_model";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { WorkExperienceModel } from "@/model/resume_note_model";

@@ -1,8 +1,7 @@
 import { CommonUtils } from "@/actions/common_utils";
 import { followOwnRecord } from "@/controller/follow_own_record";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { ChatResumeModel } from "@/model/chat/chat_session_model";
 import { granted } from "@/net/api_response";

@@ -2,8 +2,8 @@ import { uploadResumeFile } from "@/actions/upload_resume_file";
 import { AppController } from "@/controller/app_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { plainText } from "@/core/json";
-import type { Logic } from "@/core/layer";
-import { find, type PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
+import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 

@@ -1,9 +1,9 @@
 import { makeAutoObservable } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import { find, navigator, type PageOf } from "@/core/navigator";
+import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { EditResumeOnlineType } from "@/routes/page_modes";
 import { jobStatusChoice, loadResume } from "../own_resume";

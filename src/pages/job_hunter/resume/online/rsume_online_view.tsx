@@ -1,11 +1,9 @@
 import { CircleQuestionMark } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { DictionaryEnum } from "@/common/dictionary_enum";
-import { nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
 import { ResumeController } from "@/controller/resume_controller";
-import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { AppNavigator } from "@/routes/app_navigator";
 import { EditViewPageType } from "@/routes/page_modes";
 import { VelmoraUtils } from "@/texts/velmora_utils";

@@ -1,6 +1,5 @@
 import { makeAutoObservable, reaction } from "mobx";
-import { HomeTabEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, HomeTabEvent } from "@/common/event_model";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
 import type { Layer, Logic } from "@/core/layer";

@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Arrow } from "@/widgets/row";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";

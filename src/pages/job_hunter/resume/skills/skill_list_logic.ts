@@ -1,6 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
 import { SortModel, SortSub } from "@/model/sort_model";
 import { granted } from "@/net/api_response";
 import { SystemDictApi } from "@/net/apis/system_dict_api";

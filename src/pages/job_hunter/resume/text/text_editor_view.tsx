@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { withoutEmoji } from "@/texts/text_utils";
 import { FailedList, NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";

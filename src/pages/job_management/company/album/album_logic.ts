@@ -1,9 +1,8 @@
 import { makeAutoObservable } from "mobx";
 import { CommonUtils } from "@/actions/common_utils";
 import { UploadUtils } from "@/actions/upload_utils";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { JMCompanyAlbumModel } from "@/model/company_profile_model";
 import { granted } from "@/net/api_response";

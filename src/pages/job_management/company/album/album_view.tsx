@@ -1,7 +1,6 @@
 import { X } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { JMCompanyAlbumModel } from "@/model/company_profile_model";
 import { AlbumType, ReviewStatus } from "@/shared/codes";
 import { Heading } from "@/widgets/heading";

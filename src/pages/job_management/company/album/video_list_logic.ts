@@ -1,5 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import type { Layer, Logic } from "@/core/layer";
+import type { Logic } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import type { JMCompanyAlbumModel } from "@/model/company_profile_model";
@@ -12,7 +12,6 @@ import { VIDEOS } from "./album_logic";
 
 /** The company's videos one by one; what is removed here goes at once. */
 export class JMEditCompanyVideoListController implements Logic {
-  page!: Layer;
   readonly videoList = new PagedList(
     () => wholeList(CompanyApi.getAlbumSetList(VIDEOS.type)),
     ({ albumId }) => albumId,
@@ -24,7 +23,7 @@ export class JMEditCompanyVideoListController implements Logic {
   });
 
   constructor() {
-    makeAutoObservable(this, { page: false, videoList: false }, { autoBind: true });
+    makeAutoObservable(this, { videoList: false }, { autoBind: true });
   }
 
   onUncovered() {

@@ -1,9 +1,8 @@
 import { makeAutoObservable } from "mobx";
 import { choosePicture } from "@/actions/choose_picture";
 import { UploadUtils } from "@/actions/upload_utils";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";

@@ -1,7 +1,6 @@
 import { Camera, Download, type LucideIcon } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { FormView } from "@/widgets/form_view";
 import { Page } from "@/widgets/page";
 import { BarButton } from "@/widgets/velmora_app_bar";

@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { MediaSource } from "@/platform/media/media";
 import { Page } from "@/widgets/page";
 import { captureImageWithCamera, selectImageFromGallery } from "@/widgets/sheets/cameras_and_albums_bottom";

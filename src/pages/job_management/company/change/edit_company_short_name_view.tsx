@@ -1,7 +1,6 @@
 import { Download } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { PartHeading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
 import { TextLine } from "@/widgets/text_box";

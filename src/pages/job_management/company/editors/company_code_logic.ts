@@ -1,8 +1,6 @@
 import { makeAutoObservable } from "mobx";
-import { DictionaryEnum } from "@/common/dictionary_enum";
-import { itemsOf } from "@/controller/dictionary_controller";
-import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import { DictionaryEnum, itemsOf } from "@/controller/dictionary_controller";
+import type { Logic, PageOf } from "@/core/layer";
 import { Task } from "@/core/task";
 import type { DefaultModel } from "@/model/default_model";
 import { granted } from "@/net/api_response";

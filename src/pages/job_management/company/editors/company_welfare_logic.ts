@@ -1,7 +1,6 @@
 import { makeAutoObservable } from "mobx";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { CompanyWelfares } from "@/model/company_detail_model";
 import { granted } from "@/net/api_response";

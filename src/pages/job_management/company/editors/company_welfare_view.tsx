@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useRef, useState } from "react";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { ChosenFooter } from "@/widgets/groups/chosen_footer";
 import { Heading, PartHeading } from "@/widgets/heading";
 import { LoadedView } from "@/widgets/loaded_view";

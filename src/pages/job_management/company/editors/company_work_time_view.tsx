@@ -1,9 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { DictionaryEnum } from "@/common/dictionary_enum";
-import { itemsOf } from "@/controller/dictionary_controller";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { DictionaryEnum, itemsOf } from "@/controller/dictionary_controller";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import { Chip } from "@/widgets/chip";
 import { Heading, PartHeading } from "@/widgets/heading";

@@ -1,9 +1,8 @@
 import { Share2, SquarePen } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
-import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { COMPANY_GROUND, CompanyPage } from "@/widgets/companies/company_page";
 import { IconButton } from "@/widgets/icon_button";
 import { ImprovePanel } from "./improve_panel";

@@ -1,6 +1,6 @@
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import { navigator, type PageOf } from "@/core/navigator";
+import { navigator } from "@/core/navigator";
 import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
 

@@ -1,8 +1,7 @@
 import { Lock } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { Notice } from "@/widgets/dialogs/notice_dialogs";
 import { Heading } from "@/widgets/heading";
 import { LoadedView } from "@/widgets/loaded_view";

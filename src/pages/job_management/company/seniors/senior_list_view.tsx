@@ -1,7 +1,6 @@
 import { CircleQuestionMark } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { JMCompanySeniorModel } from "@/model/company_profile_model";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { ReviewStatus } from "@/shared/codes";

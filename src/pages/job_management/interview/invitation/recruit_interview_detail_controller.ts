@@ -1,8 +1,8 @@
 import { makeAutoObservable } from "mobx";
 import { addressTo } from "@/actions/address_to";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Logic } from "@/core/layer";
-import { find, navigator, type PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
+import { find, navigator } from "@/core/navigator";
 import { serverNow } from "@/core/server_time";
 import { Task, taskFeedback } from "@/core/task";
 import { TownTime } from "@/core/town_time";

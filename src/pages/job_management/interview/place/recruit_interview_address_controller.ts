@@ -1,6 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
 import { Task } from "@/core/task";
 import type { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";

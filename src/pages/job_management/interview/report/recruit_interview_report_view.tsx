@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import { Chip } from "@/widgets/chip";
 import { LoadedView } from "@/widgets/loaded_view";

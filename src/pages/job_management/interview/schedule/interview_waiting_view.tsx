@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { TownTime } from "@/core/town_time";
 import type { RecruiterInterviewScheduleModelRecord } from "@/model/interview/recruiter_interview_manage_model";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";

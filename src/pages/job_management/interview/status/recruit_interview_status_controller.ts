@@ -1,9 +1,8 @@
 import { makeAutoObservable } from "mobx";
 import { addressTo } from "@/actions/address_to";
 import { CommonUtils } from "@/actions/common_utils";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import {

@@ -1,7 +1,6 @@
 import { FileUser, type LucideIcon, MessageCircle, Phone } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { InterviewStatus as Status } from "@/shared/codes";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import {

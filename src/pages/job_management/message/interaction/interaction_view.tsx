@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { PagedList } from "@/core/paged_list";
 import type { CollectedToMeListModelResumeNotesCOList as Talent } from "@/model/message/interest_model";
 import { Page } from "@/widgets/page";

@@ -1,5 +1,4 @@
-import { UpdateTalentEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UpdateTalentEvent } from "@/common/event_model";
 import type { Layer, Logic } from "@/core/layer";
 import { type Conversation, ConversationList } from "@/pages/conversation/message/conversation_list";
 import { inappropriateTalent } from "../../talents/talent_actions";

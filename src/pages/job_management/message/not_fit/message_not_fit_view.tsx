@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { chatOf } from "@/pages/conversation/message/conversation_list";
 import { ConversationRow } from "@/pages/conversation/message/conversation_row";
 import { AppNavigator } from "@/routes/app_navigator";

@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { S } from "@/common/l10n";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import { FilterButton } from "@/widgets/filter/filter_button";
 import { PagedListView } from "@/widgets/paged_list_view";

@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { KnownTalentCard } from "@/widgets/talents/talent_card";

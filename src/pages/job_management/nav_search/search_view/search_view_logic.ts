@@ -1,6 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
 import { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import { followResumes, followTalents } from "../../talents/talent_actions";
 import { TalentFeed } from "../../talents/talent_feed";

@@ -1,8 +1,7 @@
 import { ChevronLeft } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { FilterButton } from "@/widgets/filter/filter_button";

@@ -1,7 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import type { PageOf } from "@/core/navigator";
 import { KeywordDatum } from "@/model/keyword_model";
 import { granted } from "@/net/api_response";
 import { PostApi } from "@/net/apis/post_api";

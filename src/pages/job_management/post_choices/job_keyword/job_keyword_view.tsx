@@ -1,7 +1,6 @@
 import { Plus } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { Chip } from "@/widgets/chip";
 import { Heading } from "@/widgets/heading";
 import { LoadedView } from "@/widgets/loaded_view";

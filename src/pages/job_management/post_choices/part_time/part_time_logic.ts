@@ -1,8 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { DictionaryEnum } from "@/common/dictionary_enum";
-import { itemsOf } from "@/controller/dictionary_controller";
-import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import { DictionaryEnum, itemsOf } from "@/controller/dictionary_controller";
+import type { Logic, PageOf } from "@/core/layer";
 import type { DefaultModel } from "@/model/default_model";
 import { WorkTimeMode } from "@/shared/codes";
 import { dayNamesOf } from "@/widgets/posts/post_texts";

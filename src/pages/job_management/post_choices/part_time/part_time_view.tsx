@@ -1,8 +1,7 @@
 import { Plus, X } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { Chip } from "@/widgets/chip";
 import { Heading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";

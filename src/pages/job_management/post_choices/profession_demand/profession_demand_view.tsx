@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { GroupedChoicePage } from "@/widgets/groups/grouped_choice_page";
 import { ProfessionDemandLogic } from "./profession_demand_logic";
 

@@ -1,7 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { Latest } from "@/core/latest";
-import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
 import { taskFeedback } from "@/core/task";
 import type { JobDatum } from "@/model/post_dicts_model";
 import { SearchResultModel } from "@/model/search_result_model";

@@ -1,9 +1,7 @@
 import { makeAutoObservable } from "mobx";
-import { UpdateOwnPostsEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
-import type { Logic } from "@/core/layer";
+import { EventBusController, UpdateOwnPostsEvent } from "@/common/event_model";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import { granted } from "@/net/api_response";

@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import { LoadedView } from "@/widgets/loaded_view";
 import { EmptyList } from "@/widgets/no_data_widget";

@@ -1,10 +1,9 @@
 import { makeAutoObservable, when } from "mobx";
-import { UpdateOwnPostsEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UpdateOwnPostsEvent } from "@/common/event_model";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import { find, navigator, type PageOf } from "@/core/navigator";
+import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { PublishPostManagerListModelRows } from "@/model/recruit_talent/publish_post_manager_list_model";
 import { granted } from "@/net/api_response";

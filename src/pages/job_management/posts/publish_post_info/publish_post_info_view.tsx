@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { PostDetailModel } from "@/model/post_detail_model";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { PostStatus } from "@/shared/codes";

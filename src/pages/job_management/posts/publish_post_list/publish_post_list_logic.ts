@@ -1,9 +1,8 @@
 import { makeAutoObservable } from "mobx";
-import { UpdateOwnPostsEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { EventBusController, UpdateOwnPostsEvent } from "@/common/event_model";
 import { followNotices } from "@/controller/follow_notices";
-import type { Logic } from "@/core/layer";
-import { navigator, type PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
+import { navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import type { PublishPostManagerListModelRows } from "@/model/recruit_talent/publish_post_manager_list_model";
 import { PostApi } from "@/net/apis/post_api";
@@ -54,10 +53,6 @@ export class PublishPostListLogic implements Logic {
     if (news !== "published") return;
     this.index = 0;
     void this.tabs[0].posts.restart();
-  }
-
-  get shown(): PagedList<PublishPostManagerListModelRows> {
-    return this.tabs[this.index]!.posts;
   }
 
   toPublishPostInfo = (post: PublishPostManagerListModelRows) => void RecruiterNavigator.toTalentPublishPostInfo(post);

@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { ApproveModel } from "@/model/colleague_model";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { Page } from "@/widgets/page";

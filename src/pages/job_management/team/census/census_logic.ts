@@ -1,5 +1,4 @@
 import { makeAutoObservable } from "mobx";
-import type { Layer, Logic } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import { TownTime } from "@/core/town_time";
@@ -9,8 +8,7 @@ import { wholeList } from "@/net/list_reply";
 import { MonthPickerBottomSheet } from "./month_sheet";
 
 /** The colleagues who have joined in one month. */
-export class CompanyStatisticJoinLogic implements Logic {
-  page!: Layer;
+export class CompanyStatisticJoinLogic {
   month = TownTime.now().month;
   readonly colleagues = new PagedList<RecruiterStatisticJoinedModel>(
     () => wholeList(RecruitStatisticApi.getJoinList(this.month)),
@@ -18,7 +16,7 @@ export class CompanyStatisticJoinLogic implements Logic {
   );
 
   constructor() {
-    makeAutoObservable(this, { page: false, colleagues: false }, { autoBind: true });
+    makeAutoObservable(this, { colleagues: false }, { autoBind: true });
   }
 
   /** Nothing until the server has told. */

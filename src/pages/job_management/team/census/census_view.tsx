@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { PagedList } from "@/core/paged_list";
 import type { RecruiterStatisticJoinedModel } from "@/model/recruit_statistic_model";
 import { DateTimeUtils } from "@/texts/date_time_utils";

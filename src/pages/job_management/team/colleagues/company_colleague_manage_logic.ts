@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Layer, Logic } from "@/core/layer";
+import type { Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { type Ask, Task } from "@/core/task";
@@ -20,7 +20,6 @@ const DISABLED = 1;
 
 /** The company's people, those whom it has shut out, and what happened to them. */
 export class CompanyColleagueManageLogic implements Logic {
-  page!: Layer;
   /** What stands in the search field. */
   name = "";
   /** By which the colleagues are sifted. */
@@ -45,7 +44,7 @@ export class CompanyColleagueManageLogic implements Logic {
   constructor() {
     makeAutoObservable(
       this,
-      { page: false, duty: observableRef, colleagues: false, banned: false, logs: false },
+      { duty: observableRef, colleagues: false, banned: false, logs: false },
       { autoBind: true },
     );
   }

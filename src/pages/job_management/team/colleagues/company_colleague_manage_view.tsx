@@ -1,7 +1,6 @@
 import { ChevronDown, Phone } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { ColleagueModel, CompanyLogModel } from "@/model/colleague_model";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { DateTimeUtils } from "@/texts/date_time_utils";

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Layer, Logic } from "@/core/layer";
+import type { Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import type { CompanyAddressSelfListModelRows } from "@/model/recruit_talent/company_address_self_list_model";
@@ -15,7 +15,6 @@ const isOwn = ({ createBy }: CompanyAddressSelfListModelRows) =>
 
 /** The posts of the whole company, and the places of work that one has added oneself. */
 export class PostCorrelationLogic implements Logic {
-  page!: Layer;
   readonly posts = new PagedList<PostManagerModelRecords>(
     (page) => recordsPageOf(CompanyApi.getCompanyPostManager(page)),
     ({ publishPostId }) => publishPostId,
@@ -27,7 +26,7 @@ export class PostCorrelationLogic implements Logic {
   );
 
   constructor() {
-    makeAutoObservable(this, { page: false, posts: false, addresses: false }, { autoBind: true });
+    makeAutoObservable(this, { posts: false, addresses: false }, { autoBind: true });
   }
 
   /** A post or an address may have been changed above. */

@@ -1,8 +1,6 @@
 import { observer } from "mobx-react-lite";
-import { DictionaryEnum } from "@/common/dictionary_enum";
-import { nameOf } from "@/controller/dictionary_controller";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { PostManagerModelRecords } from "@/model/recruit_talent/post_manager_model";
 import { MoneyType } from "@/shared/codes";
 import { PartHeading } from "@/widgets/heading";

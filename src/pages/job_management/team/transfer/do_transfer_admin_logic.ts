@@ -1,7 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Logic } from "@/core/layer";
-import { find, type PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
+import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { ColleagueTransferAdminApi } from "@/net/apis/colleague_api";

@@ -1,6 +1,5 @@
 import { makeAutoObservable } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Layer, Logic } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
@@ -12,8 +11,7 @@ import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 /** Who is to be the company's next administrator. */
-export class TransferAdminLogic implements Logic {
-  page!: Layer;
+export class TransferAdminLogic {
   private chosenId: number | null = null;
   readonly colleagues = new PagedList<ColleagueModel>(
     () =>
@@ -25,7 +23,7 @@ export class TransferAdminLogic implements Logic {
   );
 
   constructor() {
-    makeAutoObservable(this, { page: false, colleagues: false }, { autoBind: true });
+    makeAutoObservable(this, { colleagues: false }, { autoBind: true });
   }
 
   /** Nobody who has left the list meanwhile. */

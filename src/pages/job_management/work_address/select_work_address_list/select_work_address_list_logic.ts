@@ -1,6 +1,6 @@
 import { makeAutoObservable } from "mobx";
-import type { Logic } from "@/core/layer";
-import { navigator, type PageOf } from "@/core/navigator";
+import type { Logic, PageOf } from "@/core/layer";
+import { navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import type { CompanyAddressSelfListModelRows } from "@/model/recruit_talent/company_address_self_list_model";
 import { CompanyApi } from "@/net/apis/company_api";

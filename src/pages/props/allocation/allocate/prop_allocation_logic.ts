@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { onceHere } from "@/actions/earlier_attempts";
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import { navigator, type PageOf } from "@/core/navigator";
+import { navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { PropAllocationUserModelRecords, PropAssignModel } from "@/model/props/allocation_models";
 import { granted, NotGranted } from "@/net/api_response";

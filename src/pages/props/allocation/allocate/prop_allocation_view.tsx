@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { PropAllocationUserModelRecords } from "@/model/props/allocation_models";
 import { Page, warmLook } from "@/widgets/page";
 import { Quantity } from "@/widgets/quantity";

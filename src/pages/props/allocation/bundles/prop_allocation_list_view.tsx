@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { BarButton } from "@/widgets/velmora_app_bar";

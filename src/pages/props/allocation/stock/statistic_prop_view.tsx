@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { binding } from "@/core/layer";
-import { useLogic } from "@/core/navigator_hooks";
+import { binding, useLogic } from "@/core/navigator_hooks";
 import type { PropAssignModel } from "@/model/props/allocation_models";
 import { cardKind, propTexts } from "@/pages/props/prop_texts";
 import { cardKinds } from "@/shared/prop_kind";

@@ -1,6 +1,5 @@
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import type { PageOf } from "@/core/navigator";
 import type { PropExposureLookModeRecords } from "@/model/props/effect_models";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";

@@ -1,6 +1,6 @@
-import type { Logic } from "@/core/layer";
+import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import { navigator, type PageOf } from "@/core/navigator";
+import { navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
