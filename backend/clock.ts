@@ -54,6 +54,11 @@ export function stamp(ms: number): string {
   const at = new Date(ms);
   return `${day(ms)} ${two(at.getHours())}:${two(at.getMinutes())}:${two(at.getSeconds())}`;
 }
+/** When a record was made and last changed. */
+export const times = ({ createTime, updateTime }: { createTime: number; updateTime: number }) => ({
+  createTime: stamp(createTime),
+  updateTime: stamp(updateTime),
+});
 /** ISO 8601 with the time zone, for phones in another one. */
 export const moment = (ms: number) => dayjs(ms).format();
 export function day(ms: number): string {

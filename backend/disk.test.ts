@@ -191,8 +191,8 @@ test("a cancelled account leaves no trace in the folder", async () => {
   const { hxUname, userId } = (await call("GET", "/user/info", undefined, token)).data.info;
   const [post] = world.market.posts.look();
   await call("POST", "/post/publishPost/getPublishPost", { postId: post!.id }, token);
-  im.push(hxUname, { text: "早上好" });
-  im.push("a friend", { from: hxUname, text: "晚安" });
+  im.push(hxUname, { message: { text: "早上好" } });
+  im.push("a friend", { message: { from: hxUname, text: "晚安" } });
   store.commit();
   const traces = (folder: string) => {
     const files = readdirSync(folder, { recursive: true, withFileTypes: true }).filter((entry) => entry.isFile());

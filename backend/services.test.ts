@@ -204,7 +204,7 @@ test("the message service knows its people, gives whoever comes back what they m
   expect(stranger.heard).toHaveLength(4);
 
   const push = (id: string) => {
-    im.push(name, { id });
+    im.push(name, { message: { id } });
     store.commit();
   };
   const first = connect(login());

@@ -279,7 +279,8 @@ export class Chats {
   }
 
   private tell({ id, time, type, body, ext }: Message, { hxUname: from }: Account, { hxUname: to }: Account): void {
-    for (const name of [to, from]) this.backend.im.push(name, { id, from, to, time, type, body, ext });
+    const message = { id, from, to, time, type, body, ext };
+    for (const name of [to, from]) this.backend.im.push(name, { message });
   }
 
   /** A request that is answered by no event of its own: it reaches all phones of both once more, closed. */
@@ -317,8 +318,8 @@ export class Chats {
     chat.count++;
     chat.lastAt = time;
     chat.sides[by].hasSpoken = true;
-    const { refuses, isKnown, asks } = kindOf(body.customEvent);
-    if (!refuses) chat.sides[by].hasAnswered = true;
+    const { goesOn, isKnown, asks } = kindOf(body.customEvent);
+    if (goesOn !== "refuses") chat.sides[by].hasAnswered = true;
     if (!isKnown) chat.sides[otherSide(by)].unread++;
     if (type !== "custom") return;
     const event = String(body.customEvent);
@@ -355,7 +356,7 @@ export class Chats {
     const ids = this.see(chat, dignity);
     if (ids.length === 0) return;
     const [reader, other] = [this.partner(chat, otherSide(dignity)), this.partner(chat, dignity)];
-    this.backend.im.pushRead(other.hxUname, ids);
+    this.backend.im.push(other.hxUname, { read: ids });
     this.backend.im.pushChats(reader.hxUname, { read: other.hxUname });
   }
 
@@ -378,7 +379,7 @@ export class Chats {
         // Also should they come back.
         if (side.isBlocking) this.data.blocks.set(blockOf(id, phone), { by: id, isReported: side.isReported });
         im.pushChats(hxUname);
-        im.pushGone(hxUname, chat.id);
+        im.push(hxUname, { gone: chat.id });
         const asked = waitingIn(chat);
         if (!asked) continue;
         chat.waiting = []; // told once, should the server begin anew

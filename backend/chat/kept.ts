@@ -1,6 +1,6 @@
 import { Hono } from "hono";
 import { Dignity } from "../../src/shared/codes.ts";
-import { stamp } from "../clock.ts";
+import { times } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { claimFile, releaseFile } from "../storage/addresses.ts";
@@ -23,10 +23,6 @@ export function keptRoutes(backend: Backend, chats: Chats): Hono {
   const { phrases, resumeFiles } = chats.data;
   const api = new Hono();
 
-  const times = ({ createTime, updateTime }: { createTime: number; updateTime: number }) => ({
-    createTime: stamp(createTime),
-    updateTime: stamp(updateTime),
-  });
   const phrasesOf = ({ account }: Caller) => listOf(phrases, account.id);
   const contentOf = (input: Input) => input.lines("content", undefined, 200);
 

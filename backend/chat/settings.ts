@@ -40,7 +40,7 @@ export function settingsRoutes(backend: Backend, chats: Chats): Hono {
     const deleted = { deleted: chat.count, deletedAt: backend.clock.now() };
     Object.assign(chat.sides[me.dignity], { ...deleted, unread: 0, isPinned: false }); // which is not to say that it was read
     backend.im.pushChats(me.account.hxUname);
-    backend.im.pushGone(me.account.hxUname, chat.id);
+    backend.im.push(me.account.hxUname, { gone: chat.id });
     return ok();
   });
 

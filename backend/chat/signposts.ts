@@ -3,7 +3,6 @@ import { DAY } from "../clock.ts";
 import { Input } from "../input.ts";
 import type { Caller } from "../kit.ts";
 import { findPosts, newestIn } from "../market/post_search.ts";
-
 import { noticesOf } from "../support/notices.ts";
 import { type Chats, otherSide, shownName } from "./chats.ts";
 import { type Interest, interests } from "./interest.ts";

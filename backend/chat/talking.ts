@@ -52,7 +52,8 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     const input = await read(c);
     const [name, ...others] = input.texts("to");
     if (!name || others.length > 0) refuse("请选择一位沟通对象");
-    const said = readSaid(input);
+    const postId = input.part("ext").int("publishPostId", 0);
+    const said = { ...readBody(input.text("type"), input.part("body")), postId };
     backend.limits.messages.take(me.account.phone, JSON.stringify(said.body).length + MESSAGE_COSTS);
     const kind = said.type === "img" ? "image" : said.type === "audio" && "audio";
     if (kind) said.body.url = claimFile(backend, me, String(said.body.url), kind);
@@ -178,11 +179,6 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
 
 export function nameOnly({ account }: Caller, name: string): void {
   if (name !== account.hxUname) refuse("无权操作他人的数据", 403);
-}
-
-function readSaid(input: Input): Said {
-  const postId = input.part("ext").int("publishPostId", 0);
-  return { ...readBody(input.text("type"), input.part("body")), postId };
 }
 
 function readBody(type: string, body: Input): Said {

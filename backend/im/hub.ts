@@ -4,7 +4,7 @@ import { newestOnly } from "../store/newest.ts";
 import type { Store } from "../store/store.ts";
 
 /** A stored event for a phone: a message, the ids of messages that the other side has read, or a chat that was deleted. */
-type News = { message: { from?: string } } | { read: string[] } | { gone: number };
+type News = { message: { from?: string; [field: string]: unknown } } | { read: string[] } | { gone: number };
 
 /** Events that phones may still have to catch up on, by number. */
 export const newsTable = (store: Store) =>
@@ -26,7 +26,7 @@ const AT_START = MINUTE;
 /** Events in one packet. */
 const BUNDLE = 200;
 /** In a name's place: a broadcast. */
-const EVERYBODY = "*";
+export const EVERY_NAME = "*";
 /** Of one name: its devices, and connections that broke unnoticed. */
 const MOST_CONNECTIONS = 20;
 /** The same "chats" packet goes out once in this time, and less often after some repetitions. */
@@ -83,24 +83,12 @@ export class ImHub {
     };
   }
 
-  /** Sends a message to all devices of a name, now or when they reconnect. */
-  push(imName: string, message: object): void {
-    this.tell(imName, { message });
-  }
-
-  /** Broadcasts a message. */
-  pushToAll(message: object): void {
-    this.tell(EVERYBODY, { message });
-  }
-
-  /** Tells the sender that these messages have been read. */
-  pushRead(imName: string, read: string[]): void {
-    this.tell(imName, { read });
-  }
-
-  /** Tells all devices of a name that this chat has been deleted. */
-  pushGone(imName: string, gone: number): void {
-    this.tell(imName, { gone });
+  /** Sends an event to all devices of a name, or of `EVERY_NAME`, now or when they reconnect. */
+  push(to: string, news: News): void {
+    const n = this.nextNumber();
+    this.kept.set(n, { n, to, from: ("message" in news && news.message.from) || null, news });
+    this.dropOld(to);
+    this.store.afterCommit(() => this.say(to, { type: "news", news: [{ n, ...news }] })); // never before it is stored
   }
 
   /**
@@ -166,7 +154,7 @@ export class ImHub {
   }
 
   private say(imName: string, said: object): void {
-    const named = imName === EVERYBODY ? [...this.connections.values()] : [this.connectionsOf(imName)];
+    const named = imName === EVERY_NAME ? [...this.connections.values()] : [this.connectionsOf(imName)];
     for (const connections of named) for (const connection of connections) connection.send(said);
   }
 
@@ -174,13 +162,6 @@ export class ImHub {
   private nextNumber(): number {
     this.last = Math.max(this.last + 1, Date.now() * 1000);
     return this.last;
-  }
-
-  private tell(to: string, news: News): void {
-    const n = this.nextNumber();
-    this.kept.set(n, { n, to, from: ("message" in news && news.message.from) || null, news });
-    this.dropOld(to);
-    this.store.afterCommit(() => this.say(to, { type: "news", news: [{ n, ...news }] })); // never before it is stored
   }
 
   private receive(connection: Connection, text: string): void {
@@ -203,7 +184,7 @@ export class ImHub {
     const from = typeof heard === "number" ? Math.min(heard, now) : now - AT_START * 1000;
     const missed: object[] = [];
     let room = MOST_MISSED;
-    const kept = [EVERYBODY, name].flatMap((to) => this.kept.peekWhere("to", to));
+    const kept = [EVERY_NAME, name].flatMap((to) => this.kept.peekWhere("to", to));
     for (const { n, news } of kept.sort((a, b) => b.n - a.n)) {
       if (n <= from) break;
       room -= JSON.stringify(news).length;

@@ -1,7 +1,7 @@
 import { type Context, Hono } from "hono";
 import { phoneOrRefuse } from "../account/accounts.ts";
 import { ownName } from "../account/names.ts";
-import { stamp } from "../clock.ts";
+import { times } from "../clock.ts";
 import { addressOut } from "../company/shared.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
@@ -24,14 +24,13 @@ export function contactRoutes(backend: Backend): Hono {
     return { userId, list: contacts.get(userId) ?? contacts.set(userId, []) };
   };
 
-  const contactOut = (userId: number, { id, createTime, updateTime, ...contact }: Contact, nth: number) => ({
+  const contactOut = (userId: number, { id, ...contact }: Contact, nth: number) => ({
     contactsId: id,
     userId,
     ...contact,
     defaultd: nth === 0 ? 1 : 0,
     deleted: 0,
-    createTime: stamp(createTime),
-    updateTime: stamp(updateTime),
+    ...times(contact),
   });
 
   const readContact = (input: Input) => ({

@@ -1,4 +1,4 @@
-import { Dignity, InterviewStatus, NoShow, SignIn, SignInType } from "../../src/shared/codes.ts";
+import { Dignity, InterviewStatus, ReviewStatus, SignIn, SignInType } from "../../src/shared/codes.ts";
 import { otherSide, whyOver } from "../chat/chats.ts";
 import { contactFor } from "../chat/contacts.ts";
 import { moment, stamp } from "../clock.ts";
@@ -31,7 +31,7 @@ const signInType = (signIn: number) => {
 
 function noShowOf({ backend }: Interviews, { id, recruiterId, absence }: Interview): number | null {
   if (absence === undefined) return null;
-  return absence === "found" ? NoShow.true : (noShowReported(backend, recruiterId, id)?.status ?? null);
+  return absence === "found" ? ReviewStatus.passed : (noShowReported(backend, recruiterId, id)?.status ?? null);
 }
 
 /** Why the other side no longer answers; one may still be able to sign in. */

@@ -195,6 +195,9 @@ export function keepMarketLists(world: World, store: Store): number {
       });
   };
 
+  const writeOpeningsOf = (company: string) => {
+    for (const { id } of posts.peekWhere("companyId", Number(company))) writeOpening(String(id));
+  };
   const writeWhetherRecruits = (id: string) =>
     store.run(
       "UPDATE openings SET recruits = (company = :company) WHERE owner = :id AND recruits <> (company = :company)",
@@ -243,20 +246,16 @@ export function keepMarketLists(world: World, store: Store): number {
     const text = isHidden ? "" : wordsOfResume(account, resume); // no search tells that they are here
     const words = markOf(text);
     store.run(SEEKER, {
-      ...{
-        id,
-        last_seen: account.lastSeen ?? null,
-        hides_activity: privacy.hideActivityFromBoss,
-        score: resumeScore(world, account).score,
-        renewed: resume.updateTime,
-      },
-      ...{
-        is_hidden: isHidden,
-        status: jobWantedStatus ?? 0,
-        education: educationRank(highestEducation(resume) ?? 0),
-        started: account.startWorkDate ? dayjs(account.startWorkDate).valueOf() : null,
-        words,
-      },
+      id,
+      last_seen: account.lastSeen ?? null,
+      hides_activity: privacy.hideActivityFromBoss,
+      score: resumeScore(world, account).score,
+      renewed: resume.updateTime,
+      is_hidden: isHidden,
+      status: jobWantedStatus ?? 0,
+      education: educationRank(highestEducation(resume) ?? 0),
+      started: account.startWorkDate ? dayjs(account.startWorkDate).valueOf() : null,
+      words,
     });
     const writeWish = (kind: number, nth: number, isShown: boolean, from: number | null, to: number | null) =>
       store.run("INSERT INTO wishes VALUES (:id, :kind, :trade, :field, :from, :to, :nth, :shown)", {
@@ -323,7 +322,7 @@ export function keepMarketLists(world: World, store: Store): number {
     version: markOf(POSTS, String(WRITTEN), vocabulary()), // by which their titles are cut into words
     sources: [[posts, writeOpening]],
     also: [
-      [companies, (id) => posts.keysWhere("companyId", Number(id), Number(id)).forEach(writeOpening)],
+      [companies, writeOpeningsOf],
       [accounts, writeWhetherRecruits],
     ],
   });

@@ -122,14 +122,9 @@ export class Market {
   visit(userId: number, kind: Visited, id: number, at?: number, positionId = 0): void {
     const isFirst = at === undefined && !this.knowsOfVisit(userId, kind, id);
     if (isFirst && !this.backend.limits.looks.grants(this.accounts.peek(userId)?.phone ?? userId))
-      this.visitSecretly(userId, kind, id);
-    else this.visitOpenly(userId, kind, id, at ?? this.now, positionId);
-  }
-
-  private visitOpenly(userId: number, kind: Visited, id: number, at: number, positionId: number): void {
-    const what = `${kind}/${id}`;
+      return void this.visitSecretly(userId, kind, id);
     if (kind === "post" && !this.knowsOfVisit(userId, kind, id)) this.post(id).looks += 1;
-    const visit = this.noteVisit({ userId, what, at });
+    const visit = this.noteVisit({ userId, what: `${kind}/${id}`, at: at ?? this.now });
     this.dailyCounts.followVisit(visit, this.ownPost(userId, positionId) ?? 0);
     const seen = kind === "talent" ? id : kind === "post" ? this.post(id).belonger : null;
     if (seen !== null) this.backend.im.pushChats(this.account(seen)?.hxUname ?? "");

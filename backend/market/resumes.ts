@@ -3,7 +3,7 @@ import { Dignity, JobSeekerStep } from "../../src/shared/codes.ts";
 import { completeStep } from "../account/accounts.ts";
 import { updatePerson } from "../account/profile.ts";
 import type { Account, Flag } from "../account/world.ts";
-import { DAY, day, stamp } from "../clock.ts";
+import { DAY, day, times } from "../clock.ts";
 import { Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
 import { isReached } from "../props/reached.ts";
@@ -16,19 +16,14 @@ import { comparedName } from "./company_names.ts";
 import { Market } from "./market.ts";
 import { highestEducation, nearestFirst, plansShown } from "./plans.ts";
 import { resumeScore } from "./score.ts";
-import type { EducationEntry, Entry, Expectation, ProjectEntry, Resume, WorkEntry } from "./world.ts";
+import type { EducationEntry, Entry, ProjectEntry, Resume, WorkEntry } from "./world.ts";
 
 const MOST_EXPECTATIONS = 3;
 const MOST_ENTRIES = 20;
 const MOST_SIMILAR = 20;
 
-const times = ({ createTime, updateTime }: { createTime: number; updateTime: number }) => ({
-  createTime: stamp(createTime),
-  updateTime: stamp(updateTime),
-});
-
 // Not by a spread: with more fields behind it, each row of a list would take twenty times as long.
-export const expectationOut = (resume: DeepReadonly<Resume>, one: Expectation) =>
+export const entryOut = <T extends Entry>(resume: DeepReadonly<Resume>, one: T) =>
   Object.assign({}, one, times(one), { resumeId: resume.id, createBy: resume.userId, updateBy: resume.userId });
 
 /** Others don't see from which companies a job hides its owner. */
@@ -36,9 +31,6 @@ const ASIDE = { shieldCorporation: 0, shieldCorporationId: null, otherCorporatio
 
 export const workOut = (resume: DeepReadonly<Resume>, one: WorkEntry, isOwn = false) =>
   Object.assign({}, ASIDE, one, times(one), { resumeId: resume.id, userId: resume.userId }, isOwn ? null : ASIDE);
-
-export const educationOut = (resume: DeepReadonly<Resume>, one: EducationEntry) =>
-  Object.assign({}, one, times(one), { resumeId: resume.id, createBy: resume.userId, updateBy: resume.userId });
 
 export function resumeRoutes(backend: Backend): Hono {
   const market = new Market(backend);
@@ -90,24 +82,18 @@ export function resumeRoutes(backend: Backend): Hono {
       certificate: resume.certificate,
       collected: own(collected.talents, account.id) ? 1 : 0,
       createBy: account.id,
-      educationExperienceList: resume.educations.map((one) => educationOut(resume, one)),
+      educationExperienceList: resume.educations.map((one) => entryOut(resume, one)),
       id: resume.id,
       inappropriate: market.isUnsuitable(reader.account.id, account.id, positionId) ? 1 : 0,
       isFirstChat: !isReached(backend, reader.account.id, account.id),
       jobExpectationList: nearestFirst(expectations, market.data.posts.get(positionId)?.category ?? 0).map((one) =>
-        expectationOut(resume, one),
+        entryOut(resume, one),
       ),
       jobWantedStatus: status,
       maxBackground: highestEducation(resume),
       nickName: account.nickName,
       personalStrength: resume.personalStrength,
-      projectExperienceList: resume.projects.map((one) => ({
-        ...one,
-        ...times(one),
-        resumeId: resume.id,
-        createBy: account.id,
-        updateBy: account.id,
-      })),
+      projectExperienceList: resume.projects.map((one) => entryOut(resume, one)),
       sex: account.sex,
       startWorkDate: account.startWorkDate || null,
       updateBy: account.id,
@@ -160,7 +146,7 @@ export function resumeRoutes(backend: Backend): Hono {
   api.get("/resume/jobExpectation/getJobExpectationList", (c) => {
     const me = caller(backend, c);
     const resume = market.resume(me.account.id);
-    return ok(resume?.expectations.map((one) => expectationOut(resume, one)) ?? []);
+    return ok(resume?.expectations.map((one) => entryOut(resume, one)) ?? []);
   });
 
   api.post("/resume/jobExpectation/add", async (c) => {

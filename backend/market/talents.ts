@@ -3,7 +3,7 @@ import { Hono } from "hono";
 import { inOneWord, Level } from "../../src/shared/kind_search.ts";
 import type { Account } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
-import { stamp } from "../clock.ts";
+import { stamp, times } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own } from "../kit.ts";
 import { type Page, pageWith, readPage, rowsOf, selectPage } from "../paging.ts";
@@ -28,7 +28,7 @@ import { comparedName, townIn } from "./company_names.ts";
 import { AMONG, ofKind, phrase, selectMany } from "./lists.ts";
 import { isMarkedFor, Market } from "./market.ts";
 import { highestEducation, nearestFirst, plansShown } from "./plans.ts";
-import { educationOut, expectationOut, workOut } from "./resumes.ts";
+import { entryOut, workOut } from "./resumes.ts";
 import { resumeScore } from "./score.ts";
 import type { Company, Post, Resume } from "./world.ts";
 
@@ -277,10 +277,10 @@ function talentOut(
   );
   // A spread would take many times as long; see `workOut`.
   return Object.assign(personOut(account, resume), market.presence(account, hidesActivity(account)), {
-    jobExpectation: wish ? expectationOut(resume, wish) : null,
+    jobExpectation: wish ? entryOut(resume, wish) : null,
     workExperienceList: resume.works.map((one) => Object.assign(workOut(resume, one), { createBy: account.id })),
     educationExperience: education
-      ? Object.assign(educationOut(resume, education), {
+      ? Object.assign(entryOut(resume, education), {
           backgroundValue: nameOf(Category.education, education.background),
         })
       : null,
@@ -330,10 +330,9 @@ export function collectedTalentOut(
   return {
     ...personOut(account, resume),
     online: isOnline(market, account),
-    jobExpectationList: expectations.map((one) => expectationOut(resume, one)),
+    jobExpectationList: expectations.map((one) => entryOut(resume, one)),
     workExperienceList: resume.works.map((one) => workOut(resume, one)),
-    createTime: stamp(resume.createTime),
-    updateTime: stamp(resume.updateTime),
+    ...times(resume),
     totalScore: String(resumeScore(market.backend.world, account).score),
     isFirstChat: !isReached(market.backend, me.account.id, account.id),
     chatSessionId: chat?.id ?? null,

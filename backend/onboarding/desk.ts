@@ -106,7 +106,9 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
           text: `由该企业的对公账户汇入，限 ${until} 前，申请人：${applicant}`,
           actions: [
             { label: "已退回", isFinal: true, run: () => remittances.send(id) },
-            ...(hasCome ? [] : [{ label: "未收到", isFinal: true, run: () => remittances.forget(id) }]),
+            ...(hasCome
+              ? []
+              : [{ label: "未收到", isFinal: true, run: () => backend.world.onboarding.remittances.delete(id) }]),
           ],
         };
       }),

@@ -56,9 +56,4 @@ export class Remittances {
     const content = `${one.company}的认证款${one.amount.toFixed(2)}元已退回付款账户，请注意查收。`;
     notify(this.backend, one.userId, { type: NoticeType.system, title: "认证款已退回", content });
   }
-
-  /** No payment has arrived. */
-  forget(id: number): void {
-    this.data.delete(id);
-  }
 }

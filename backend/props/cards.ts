@@ -133,8 +133,10 @@ export class Cards {
 
   /** Checks whether a card of each kind can be used; returns its post, and when it starts if not now. */
   private readonly begin: Record<PropKind, (me: Caller, positionId: number | null) => Begun> = {
-    REFRESH: (me) => {
-      this.mustBeShown(me);
+    REFRESH: ({ account }) => {
+      const { homepageHideResume, hideResumeFromBoss } = account.jobSeeker!.privacy;
+      if (homepageHideResume === 1 || hideResumeFromBoss === 1) refuse("您已隐藏简历，请取消隐藏后再刷新");
+      if (this.atWork.refreshedBy(account.id)) refuse("您有道具正在使用");
       return {};
     },
     CHAT: (me) => {
@@ -143,24 +145,14 @@ export class Cards {
     },
     EXPOSURE: (me, positionId) => {
       const from = dayjs(this.now).add(1, "day").startOf("day").valueOf();
-      return { post: this.postToShow(me, positionId, from), from };
+      if (positionId === null) return refuse("请选择曝光职位");
+      const post = this.market.postToChange(me, positionId);
+      if (!this.market.isOpen(post)) refuse("该职位未在招聘中");
+      if (this.atWork.showing(post.id)) refuse("该职位正在使用曝光卡");
+      if (openUntil(this.backend.world, post) <= from) refuse("该职位今天截止招聘，请先延后截止招聘时间");
+      return { post, from };
     },
   };
-
-  private mustBeShown({ account }: Caller): void {
-    const { homepageHideResume, hideResumeFromBoss } = account.jobSeeker!.privacy;
-    if (homepageHideResume === 1 || hideResumeFromBoss === 1) refuse("您已隐藏简历，请取消隐藏后再刷新");
-    if (this.atWork.refreshedBy(account.id)) refuse("您有道具正在使用");
-  }
-
-  private postToShow(me: Caller, positionId: number | null, from: number): Post {
-    if (positionId === null) return refuse("请选择曝光职位");
-    const post = this.market.postToChange(me, positionId);
-    if (!this.market.isOpen(post)) refuse("该职位未在招聘中");
-    if (this.atWork.showing(post.id)) refuse("该职位正在使用曝光卡");
-    if (openUntil(this.backend.world, post) <= from) refuse("该职位今天截止招聘，请先延后截止招聘时间");
-    return post;
-  }
 
   /** Charges a chat card for a new chat. */
   reach({ account }: Caller, talentId: number, card: Use): void {

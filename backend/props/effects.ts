@@ -112,27 +112,22 @@ export function effectRoutes(backend: Backend): Hono {
       recordsPage(talents, readPage(input), ({ account, resume }) => talentRow(market, account, resume, category)),
     );
   };
-  for (const [path, figures] of [
-    ["/prop/exposure/getLookedPropData", ["lookToMe"]],
-    ["/prop/exposure/getConcatPropData", TALKED],
-  ] as const)
-    api.get(path, async (c) => {
-      const me = caller(backend, c);
-      const input = await read(c);
-      const use = mine(me, input.int("id"));
-      return talentsOf(me, people(use, figures), use, input);
-    });
-
   const greeted = (use: Use | undefined): Seen[] =>
     (use ? backend.world.props.reached.where("useId", use.id) : [])
       .map(({ talentId, at }) => ({ id: talentId, at }))
       .reverse();
-  api.get("/prop/chat/getTalkPropData", async (c) => {
-    const me = caller(backend, c);
-    const input = await read(c);
-    const use = mine(me, input.int("id"));
-    return talentsOf(me, greeted(use), use, input);
-  });
+  const talents: [path: string, found: (use: Use | undefined) => Seen[]][] = [
+    ["/prop/exposure/getLookedPropData", (use) => people(use, ["lookToMe"])],
+    ["/prop/exposure/getConcatPropData", (use) => people(use, TALKED)],
+    ["/prop/chat/getTalkPropData", greeted],
+  ];
+  for (const [path, found] of talents)
+    api.get(path, async (c) => {
+      const me = caller(backend, c);
+      const input = await read(c);
+      const use = mine(me, input.int("id"));
+      return talentsOf(me, found(use), use, input);
+    });
   api.get("/prop/chat/effect/:id", (c) => {
     const use = mine(caller(backend, c), c.req.param("id")) ?? refuse("道具不存在");
     return ok({ useTime: stamp(use.at), chatNum: greeted(use).length });

@@ -55,8 +55,6 @@ const names = new Map(
 export const industryName = (code: number) => names.get(code) ?? "";
 export const industryGroup = (code: number) => Math.floor(code / 100) * 100;
 
-/** Whether an industry is the asked-for one, or lies in the asked-for group. */
-export const industryFits = (code: number, asked: number) => code === asked || industryGroup(code) === asked;
-
 /** An industry, or all that lie in a group. */
-export const industriesIn = (asked: number): number[] => [...names.keys()].filter((code) => industryFits(code, asked));
+export const industriesIn = (asked: number): number[] =>
+  [...names.keys()].filter((code) => code === asked || industryGroup(code) === asked);

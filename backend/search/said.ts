@@ -46,17 +46,15 @@ export const NUMBER = /^[\d一二三四五六七八九十百千]+(?:多?岁.*|�
 
 /** What is done with a thing tells who does it where no kind of work has the thing in its name: 卖金子, 开飞机. */
 export const DONE_BY: Partial<Record<string, string>> = {
-  ...{
-    卖: "导购",
-    开: "司机",
-    修: "维修",
-    装: "安装工",
-    教: "教师",
-    送: "配送员",
-    洗: "清洗",
-    种: "种植工",
-    养: "饲养员",
-  },
+  卖: "导购",
+  开: "司机",
+  修: "维修",
+  装: "安装工",
+  教: "教师",
+  送: "配送员",
+  洗: "清洗",
+  种: "种植工",
+  养: "饲养员",
 };
 
 /** Words of ordinary Chinese that may end where another begins: 招聘会计 is 招聘 and 会计. */

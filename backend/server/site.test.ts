@@ -139,7 +139,7 @@ test("nothing that a line says ends the server, and deleting its data begins it 
   const { socket: deaf } = await connect(login(people()[2]));
   deaf.pause();
   for (let time = 0; time < 50; time++) {
-    data.open().im.push(people()[2]!.hxUname, { text: "!".repeat(1_000_000) });
+    data.open().im.push(people()[2]!.hxUname, { message: { text: "!".repeat(1_000_000) } });
     data.open().store.commit();
   }
   deaf.resume();

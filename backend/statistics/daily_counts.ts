@@ -75,11 +75,6 @@ export class DailyCounts {
     for (const key of oldest) if (key && key < firstYear) this.days.delete(key);
   }
 
-  /** Keeps the company's total up to date, so that charts of a year read one record a day. */
-  private addToCompany(companyId: number, date: string, figure: Figure, count: number): void {
-    addGone(this.day(companyId, 0, date), figure, [], count);
-  }
-
   /** Counts for the recruiter's current company, also in a chat about a post that they had elsewhere before. */
   private note(figure: Figure, recruiterId: number, talentId: number, positionId: number, at: number): void {
     const { account, market } = this.world;
@@ -90,7 +85,7 @@ export class DailyCounts {
     const { people } = one;
     people[figure] ??= {};
     const isNew = !Object.keys(people[figure]).some((key) => talentIn(key) === String(talentId));
-    if (isNew) this.addToCompany(companyId, day(at), figure, 1);
+    if (isNew) addGone(this.day(companyId, 0, day(at)), figure); // the company's total: charts of a year read one record a day
     const who = `${isOwn ? positionId : 0}/${talentId}`;
     const before = people[figure][who];
     if (before !== undefined) {
@@ -176,10 +171,10 @@ function keyOf({ of, recruiterId }: Pick<Day, "of" | "recruiterId">): string {
 }
 
 /** Adds to the anonymous counts. */
-function addGone({ gone }: Day, figure: Figure, positionIds: readonly number[], count = 1): void {
+function addGone({ gone }: Day, figure: Figure, positionIds: readonly number[] = []): void {
   gone[figure] ??= {};
   const counts = gone[figure];
-  for (const id of new Set([0, ...positionIds])) counts[id] = (counts[id] ?? 0) + count;
+  for (const id of new Set([0, ...positionIds])) counts[id] = (counts[id] ?? 0) + 1;
 }
 
 /** A person, and when it happened. */

@@ -110,12 +110,6 @@ export class Table<T> {
     });
   }
 
-  /** The stored keys of the records with a value in this range. */
-  keysWhere<Way extends string>(path: Way, from: ValueAt<T, Way> & Key, to: ValueAt<T, Way> & Key): string[] {
-    const sql = `SELECT key FROM "${this.name}" WHERE body ->> '$.${path}' BETWEEN ? AND ?`;
-    return (this.prepare(sql).raw().all(from, to) as [string][]).map(([key]) => key);
-  }
-
   /** `where`, with the keys. */
   entriesWhere<Way extends string>(path: Way, from: ValueAt<T, Way> & Key, to = from): [key: string, record: T][] {
     return this.find(path, from, to).map(([name]) => [name, this.ownCopy(name)]);

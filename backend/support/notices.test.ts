@@ -55,7 +55,7 @@ test("a notice to everybody is one record, and reaches each phone once and in or
     return { ...line, last: () => news.at(-1)?.n, ids: () => news.map(({ message }) => message.id.split("-")[0]) };
   };
   const say = (id: string) => {
-    for (const phone of people) im.push(accountOf(backend, phone).hxUname, { id });
+    for (const phone of people) im.push(accountOf(backend, phone).hxUname, { message: { id } });
     store.commit();
   };
 

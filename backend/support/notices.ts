@@ -3,6 +3,7 @@ import { findAccount } from "../account/accounts.ts";
 import { AccountStatus } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import type { DeskAction } from "../desk/sections.ts";
+import { EVERY_NAME } from "../im/hub.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { GONE } from "../market/membership.ts";
@@ -31,8 +32,7 @@ export function notify(backend: Backend, userId: number, news: Omit<Notice, "id"
   const body = { customEvent: "system_notification", customExts: {} };
   const to = reader?.hxUname ?? "";
   const message = { id: `notice-${id}`, from: "system", to, time: Date.now(), type: "custom", body, ext: {} };
-  if (reader) im.push(to, message);
-  else im.pushToAll(message);
+  im.push(reader ? to : EVERY_NAME, { message });
 }
 
 /** Older notices count as read. */

@@ -66,8 +66,6 @@ export const OfferStatus = { waits: 0, accepted: 1, refused: 2, withdrawn: 3 } a
 export const SignIn = { open: 0, done: 1, confirmed: 2, late: 3, void: 4 } as const;
 /** The same where only who has come matters. */
 export const SignInType = { open: 0, done: 1, late: 2 } as const;
-/** What has come of the recruiter's complaint that nobody came. */
-export const NoShow = { looksInto: 0, true: 1, untrue: 2 } as const;
 
 /** In whose name an invoice is made out. */
 export enum HeaderType {

@@ -14,7 +14,7 @@ export class InterviewRecordModelInterviewRecordResult extends record({
   interviewTime: anyText,
   invitedAt: int, // when these terms were sent, which an answer names
   jobSeekerId: id,
-  noShow: int, // `NoShow`
+  noShow: int, // `ReviewStatus` of the complaint that nobody came
   positionId: id,
   positionMaxSalary: int,
   positionMinSalary: int,

@@ -6,7 +6,7 @@ import { eventually } from "@/testing/eventually";
 import { accountOfPhone, openSession } from "../../../backend/account/accounts.ts";
 import { Random } from "../../../backend/random.ts";
 import { newBackend } from "../../../backend/testing.ts";
-import { ConversationsUpdated, type ImMessage, MessagesRead, MessagesReceived, Reconnected } from "./im_events";
+import { ConversationsUpdated, MessagesRead, MessagesReceived, Reconnected } from "./im_events";
 import { imSocket, SocketClient } from "./socket_client";
 
 const PHONE = "13800138000";
@@ -45,7 +45,7 @@ function connect() {
     return { client, heard };
   };
   const push = (id: string) => {
-    backend.im.push(name, { id } as ImMessage);
+    backend.im.push(name, { message: { id } });
     backend.store.commit();
   };
   return { backend, name, password, air, start, push };
@@ -92,7 +92,7 @@ test("a line that dies without a word is noticed, and everybody who listens is t
   push("1");
   air.breaks = 0;
   push("2");
-  backend.im.pushRead(name, ["mine"]);
+  backend.im.push(name, { read: ["mine"] });
   backend.store.commit();
   await vi.advanceTimersByTimeAsync(2 * MINUTE);
   expect([heard, read, about]).toEqual([["1", "2"], ["mine"], [true]]);

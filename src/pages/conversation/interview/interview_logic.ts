@@ -23,7 +23,7 @@ import { device } from "@/platform/device/device";
 import { LocationUtils } from "@/platform/map/location_utils";
 import { AppNavigator } from "@/routes/app_navigator";
 import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
-import { InterviewStatus, NoShow, ChatInterviewResultType as Result, SignInType } from "@/shared/codes";
+import { InterviewStatus, ChatInterviewResultType as Result, ReviewStatus, SignInType } from "@/shared/codes";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
 import { signInEnds, signInOpens } from "@/widgets/interviews/interview_texts";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
@@ -108,7 +108,7 @@ export class InterviewLogic implements Logic {
 
   /** They had signed in maybe, and did not come, as was found. */
   private get wasAbsent(): boolean {
-    return this.interview.signInType === SignInType.late && this.interview.noShow === NoShow.true;
+    return this.interview.signInType === SignInType.late && this.interview.noShow === ReviewStatus.passed;
   }
 
   /**

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import type { RecruiterInterviewManageModelData as Interview } from "@/model/interview/recruiter_interview_manage_model";
-import { NoShow, ChatInterviewResultType as Result, SignInType } from "@/shared/codes";
+import { ChatInterviewResultType as Result, ReviewStatus, SignInType } from "@/shared/codes";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { VelmoraUtils } from "@/texts/velmora_utils";
 import { InterviewCard, TimeAndState } from "@/widgets/interviews/interview_card";
@@ -100,8 +100,8 @@ interface PacketProps extends Props {
 export const InterviewCardWidget = observer(({ interview, onConfirm, onReport }: PacketProps) => {
   const { signInStatus, signInConfirmStatus, redEnvelopeMoney, noShow } = interview;
   const isPaid = signInConfirmStatus === 1;
-  const isAwaitingSure = signInStatus === SignInType.done && !isPaid && noShow !== NoShow.looksInto;
-  const wasAbsent = signInStatus === SignInType.late && noShow === NoShow.true;
+  const isAwaitingSure = signInStatus === SignInType.done && !isPaid && noShow !== ReviewStatus.waits;
+  const wasAbsent = signInStatus === SignInType.late && noShow === ReviewStatus.passed;
   const confirm = async () => {
     if (await isSure("确认签到", "请您确认人才签到面试完毕, 红包将发送人才账户")) onConfirm();
   };
