@@ -5,7 +5,7 @@ import { type Caller, own } from "../kit.ts";
 import { isMarkedFor } from "../market/market.ts";
 import { broughtBy } from "../props/reached.ts";
 import { type Chats, otherSide, shownName, userOf, whyOver } from "./chats.ts";
-import { listMarkOf } from "./message_kinds.ts";
+import { kindOf } from "./message_kinds.ts";
 import { inWords } from "./words.ts";
 import type { Chat, Message } from "./world.ts";
 
@@ -102,7 +102,7 @@ export class Listing {
 
   /** 0 delivered, 1 read, 7 a greeting that waits for an answer; or what the message is about. */
   private status({ chat, message }: Conversation): number | null {
-    const mark = listMarkOf(message.body.customEvent);
+    const mark = kindOf(message.body.customEvent).mark;
     if (mark) return mark;
     if (message.by === this.me.dignity) return this.chats.isRead(chat, message) ? 1 : 0;
     return chat.sides[this.me.dignity].hasSpoken ? null : 7;
