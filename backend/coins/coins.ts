@@ -13,8 +13,10 @@ export const isBooked = ({ clock }: Pick<Backend, "clock">, { at, ahead }: DeepR
 
 export function balanceOf(backend: Backend, userId: number): number {
   const { movements } = backend.world.coins;
+  const balance = movements.sum("amount", "userId", userId);
+  if (movements.sum("amount", "ahead", userId) === 0) return balance; // lists ask so for hundreds of people
   const coming = movements.peekWhere("ahead", userId).filter((one) => !isBooked(backend, one));
-  return coming.reduce((sum, { amount }) => sum - amount, movements.sum("amount", "userId", userId));
+  return coming.reduce((sum, { amount }) => sum - amount, balance);
 }
 
 /** Has somebody's phones reload their balance. */

@@ -107,7 +107,7 @@ export interface Payout {
 }
 
 export const coinTables = (store: Store) => ({
-  movements: store.table<Movement>("movements", ["userId+amount", "of", "ahead", "helps+amount"]),
+  movements: store.table<Movement>("movements", ["userId+amount", "of", "ahead+amount", "helps+amount"]),
   orders: store.table<Order>("orders", ["userId", "number", "ticket", "ends", "paidAt", "isLate"]),
   invoices: store.table<Invoice>("invoices", ["userId", "issued.number"]),
   payouts: store.table<Payout>("payouts", ["userId", "state", "remindAt"]),
