@@ -196,11 +196,12 @@ const isCalled = ({ said, kinds, isWorkplace }: Word) =>
 
 /** With the kinds of work that are called something like all that is said: they are meant where no word names one. */
 function withNearest(words: Word[], all: readonly Word[]): Word[] {
-  const telling = all.filter((word) => isTelling(word) && !word.isWorkplace);
+  // 星巴克 says where, and 叽里呱啦 nothing.
+  const telling = all.filter((word) => isTelling(word) && !word.isWorkplace && !isOwnName(word));
   const own = telling.map(({ said }) => said).filter((said) => !COMMON.has(said));
   const said = own.join("");
   const isNamed = words.some(isCalled);
-  if (telling.length < 2 || said.length < 2 || words.some(isOwnName)) return words;
+  if (telling.length < 2 || said.length < 2) return words;
   // What somebody is stands last: 材料会计 is 会计.
   const last = words.findLast(isCalled)?.kinds;
   const nearest = [...kinds.nearest(said)].map(
