@@ -77,7 +77,7 @@ export function unbanAccount(backend: Backend, account: Account): void {
   }
   const market = new Market(backend);
   for (const id of posts) {
-    const post = market.post(id);
+    const post = market.data.posts.get(id)!;
     if (post.status !== PostStatus.CLOSED) continue;
     post.status = PostStatus.OPEN;
     market.pushPost(post);

@@ -42,14 +42,16 @@ export function addMarketDesk(backend: Backend): void {
   const market = new Market(backend);
   const { companies, posts } = market.data;
 
-  const refusePost = (post: Post, typed: string) => {
+  const refusePost = ({ id }: Post, typed: string) => {
+    const post = posts.get(id)!;
     const cause = typed.replace(/[。.]$/, "") || UNFIT; // the notice goes on behind it
     takeDown(market, post, cause);
     const content = `您发布的职位“${post.title}”未通过审核：${cause}。修改后可重新发布。`;
     notify(backend, post.belonger, { type: NoticeType.system, title: "职位审核未通过", content });
   };
 
-  const passPost = (post: Post) => {
+  const passPost = ({ id }: Post) => {
+    const post = posts.get(id)!;
     post.awaitsReview = false;
     if (post.status !== PostStatus.REVIE_FAILD) return;
     // Its recruiter may have left, or its deadline passed.

@@ -49,26 +49,27 @@ export class Market {
     return this.backend.clock.now();
   }
 
-  account(id: number | string): Account | undefined {
-    return this.accounts.get(id);
+  // These are to be read only, as lists ask for thousands: `companyToManage` and `postToChange` return what may be changed.
+
+  account(id: number | string): DeepReadonly<Account> | undefined {
+    return this.accounts.peek(id);
   }
 
-  /** To be read only; `companyToManage` returns one that may be changed. */
   company(id: number | string): DeepReadonly<Company> {
     return this.data.companies.peek(id) ?? refuse("公司不存在");
   }
 
-  post(id: number | string): Post {
-    return this.data.posts.get(id) ?? refuse("职位不存在");
+  post(id: number | string): DeepReadonly<Post> {
+    return this.data.posts.peek(id) ?? refuse("职位不存在");
   }
 
   /** The id of a post if this recruiter owns it. */
   ownPost(recruiterId: number, postId: number): number | null {
-    return this.data.posts.get(postId)?.belonger === recruiterId ? postId : null;
+    return this.data.posts.peek(postId)?.belonger === recruiterId ? postId : null;
   }
 
-  resume(userId: number | string): Resume | undefined {
-    return this.data.resumes.get(userId);
+  resume(userId: number | string): DeepReadonly<Resume> | undefined {
+    return this.data.resumes.peek(userId);
   }
 
   /** What a user has bookmarked, marked as unsuitable or blocked. */
@@ -123,7 +124,7 @@ export class Market {
     const isFirst = at === undefined && !this.knowsOfVisit(userId, kind, id);
     if (isFirst && !this.backend.limits.looks.grants(this.accounts.peek(userId)?.phone ?? userId))
       return void this.visitSecretly(userId, kind, id);
-    if (kind === "post" && !this.knowsOfVisit(userId, kind, id)) this.post(id).looks += 1;
+    if (kind === "post" && !this.knowsOfVisit(userId, kind, id)) this.data.posts.get(id)!.looks += 1;
     const visit = this.noteVisit({ userId, what: `${kind}/${id}`, at: at ?? this.now });
     this.dailyCounts.followVisit(visit, this.ownPost(userId, positionId) ?? 0);
     const seen = kind === "talent" ? id : kind === "post" ? this.post(id).belonger : null;
@@ -193,11 +194,11 @@ export class Market {
   }
 
   async forget(userId: number): Promise<void> {
-    const { resumes, views, visits } = this.data;
+    const { posts, resumes, views, visits } = this.data;
     const { store } = this.backend;
     resumes.delete(userId);
     for (const id of Object.keys(this.views(userId).collected.posts)) {
-      this.post(id).interested -= 1;
+      posts.get(id)!.interested -= 1;
       delete this.viewsToChange(userId).collected.posts[id];
       await store.yieldLock();
     }
@@ -211,7 +212,7 @@ export class Market {
     }
     for await (const [key, { what, isSecret }] of store.each(visits, "userId", userId)) {
       const [kind, id = ""] = what.split("/");
-      if (kind === "post" && !isSecret) this.post(id).looks -= 1;
+      if (kind === "post" && !isSecret) posts.get(id)!.looks -= 1;
       visits.delete(key);
     }
   }
@@ -231,7 +232,7 @@ export class Market {
   /** A post that the caller may change: their own, or for an administrator any of the company's. */
   postToChange(me: Caller, id: number): Post {
     const company = this.companyOf(me);
-    const post = this.post(id);
+    const post = this.data.posts.get(id) ?? refuse("职位不存在");
     const mayChange = post.belonger === me.account.id || isAdministrator(me.account);
     return mayChange && post.companyId === company.id ? post : refuse("无权操作该职位", 403);
   }

@@ -211,7 +211,7 @@ export function postRoutes(backend: Backend): Hono {
     const posts = ownPosts(me);
     const order = (await read(c)).texts("idList").map(Number);
     if (order.some((id) => !posts.some((post) => post.id === id))) refuse("无权操作该职位", 403);
-    for (const { id } of posts) market.post(id).sort = order.includes(id) ? order.indexOf(id) : order.length;
+    for (const { id } of posts) market.data.posts.get(id)!.sort = order.includes(id) ? order.indexOf(id) : order.length;
     market.pushChange(me.account.id, [me.account.id]);
     return ok();
   });

@@ -38,7 +38,7 @@ export function resumeRoutes(backend: Backend): Hono {
 
   /** The caller's resume, created when it is first needed. */
   const ownResume = ({ account, dignity }: Caller): Resume => {
-    const known = market.resume(account.id);
+    const known = market.data.resumes.get(account.id);
     if (known) return known;
     if (dignity !== Dignity.jobSeeker || !account.jobSeeker) refuse("请先切换到求职者身份");
     const resume: Resume = {
@@ -68,7 +68,7 @@ export function resumeRoutes(backend: Backend): Hono {
   };
 
   /** `positionId` is the recruiter's post for which they read it; 0 is none. */
-  const resumeOut = (resume: Resume, account: Account, reader: Caller, positionId = 0) => {
+  const resumeOut = (resume: DeepReadonly<Resume>, account: Account, reader: Caller, positionId = 0) => {
     const isOwn = reader.account.id === account.id;
     const { collected } = market.views(reader.account.id);
     const { expectations, status } = isOwn

@@ -110,7 +110,7 @@ export function viewRoutes(backend: Backend): Hono {
     jobSeekerOnly(me);
     if (type === CollectType.post) {
       const post = market.post(input.int("positionId"));
-      if (collect("posts", post.id)) post.interested += isOn ? 1 : -1;
+      if (collect("posts", post.id)) market.data.posts.get(post.id)!.interested += isOn ? 1 : -1;
       market.pushChange(post.belonger, [me.account.id]);
     } else if (type === CollectType.company) {
       const company = market.company(input.int("corporationId"));

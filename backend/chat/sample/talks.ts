@@ -133,11 +133,10 @@ function takeInterest(
       market.viewsToChange(recruiterId).collected.talents[first.id] = { at: at(nth), positionId };
   });
   visits.slice(0, 40).forEach(({ jobSeeker: { id }, post: { id: postId } }, nth) => {
-    const post = market.post(postId);
-    market.visit(id, "post", post.id, at(nth));
+    market.visit(id, "post", postId, at(nth));
     if (nth % 3 !== 0) return;
-    market.viewsToChange(id).collected.posts[post.id] = { at: at(nth) };
-    post.interested += 1;
+    market.viewsToChange(id).collected.posts[postId] = { at: at(nth) };
+    market.data.posts.get(postId)!.interested += 1;
   });
 
   const { recruiters } = market.viewsToChange(first.id).unsuitable;
