@@ -1,11 +1,14 @@
-import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, truncateSync, writeFileSync } from "node:fs";
+import { execFileSync } from "node:child_process";
+import fs, { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, truncateSync, writeFileSync } from "node:fs";
+import { syncBuiltinESMExports } from "node:module";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import Database from "libsql";
 import { expect, test, vi } from "vitest";
 import { DAY, day, HOUR, MINUTE } from "./clock.ts";
 import { openBackend } from "./disk.ts";
-import { noteHealth } from "./store/health.ts";
+import type { Backend } from "./kit.ts";
+import { forgetHealth, noteHealth } from "./store/health.ts";
 import { accountOf, sampleFolder, tryOut } from "./testing.ts";
 
 const newFolder = () => mkdtempSync(join(tmpdir(), "backend-"));
@@ -41,6 +44,28 @@ test("what has been answered stays, whenever the process is killed, and what can
   expect(accountOf(openBackend(folder).backend, PHONE).nickName).toBe("林晓");
 });
 
+test("another program that opens and closes the database beside the server, as a backup does, takes nothing away", () => {
+  const folder = newFolder();
+  openBackend(folder, { sample: false }).close();
+  const { backend } = openBackend(folder, { sample: false }); // the second start: the file was there before
+  const work = (lastId: number) => {
+    backend.world.facts.set("lastId", lastId);
+    backend.store.commit();
+  };
+  const lastIdIn = (copy: string) => openBackend(copy, { sample: false }).backend.world.facts.get("lastId");
+  work(200_001);
+  const saved = newFolder();
+  const save = `const db = new (require("libsql"))("data.sqlite"); db.exec("VACUUM INTO '${saved}/data.sqlite'"); db.close()`;
+  execFileSync(process.execPath, ["-e", save], {
+    cwd: folder,
+    env: { NODE_PATH: join(process.cwd(), "node_modules") },
+  });
+  work(200_002);
+  const killed = newFolder();
+  cpSync(folder, killed, { recursive: true });
+  expect([saved, killed].map(lastIdIn)).toEqual([200_001, 200_002]);
+});
+
 test("data that has been damaged or lost is no reason to begin anew", () => {
   const harms: ((file: string) => void)[] = [
     (file) => rmSync(file),
@@ -49,15 +74,63 @@ test("data that has been damaged or lost is no reason to begin anew", () => {
       const whole = readFileSync(file);
       writeFileSync(file, whole.fill(0, whole.length >> 1, (whole.length >> 1) + 65_536));
     },
+    (file) => writeFileSync(file, readFileSync(file).fill(7, 0, 4_096)),
   ];
   const saved = sampleFolder();
   openBackend(saved).close();
+  const killed = newFolder();
+  cpSync(saved, killed, { recursive: true });
+  const { backend } = openBackend(killed);
+  backend.nextId();
+  backend.store.commit(); // lies beside the file
   for (const harm of harms) {
     const folder = newFolder();
-    cpSync(saved, folder, { recursive: true });
+    cpSync(killed, folder, { recursive: true });
     harm(join(folder, "data.sqlite"));
     for (let starts = 0; starts < 2; starts++) expect(() => openBackend(folder)).toThrow(/nothing in|damaged/);
+    cpSync(join(saved, "data.sqlite"), join(folder, "data.sqlite"));
+    expect(openBackend(folder).backend.nextId()).toBe(backend.world.facts.get("lastId")); // as saved, and none of the rest
   }
+});
+
+test("an index that lacks a record is made anew", () => {
+  const folder = sampleFolder();
+  openBackend(folder).close();
+  const db = new Database(join(folder, "data.sqlite"));
+  // Somebody new comes while the index is out of sight.
+  db.exec(`
+    PRAGMA writable_schema = ON;
+    CREATE TEMP TABLE away AS SELECT * FROM sqlite_master WHERE name = 'accounts.phone';
+    DELETE FROM sqlite_master WHERE name = 'accounts.phone';
+    PRAGMA schema_version = 100000;
+  `);
+  db.exec(`
+    INSERT INTO accounts SELECT '1', json_set(body, '$.id', 1, '$.phone', '${PHONE}') FROM accounts LIMIT 1;
+    INSERT INTO sqlite_master SELECT * FROM away;
+    PRAGMA schema_version = 100001;
+  `);
+  db.close();
+  forgetHealth(join(folder, "data.sqlite")); // as if the server had been killed
+  const log = vi.spyOn(console, "log").mockImplementation(() => {});
+  expect(accountOf(openBackend(folder).backend, PHONE)?.id).toBe(1);
+  expect(log).toHaveBeenCalledWith(expect.stringContaining("indexes"));
+  log.mockRestore();
+});
+
+test("a first start that is interrupted leaves nothing, and the next one makes the whole sample", () => {
+  const folder = newFolder();
+  const write = vi.spyOn(fs, "writeFileSync").mockImplementation(() => {
+    throw new Error("no space left");
+  });
+  syncBuiltinESMExports();
+  expect(() => openBackend(folder)).toThrow("no space left");
+  write.mockRestore();
+  syncBuiltinESMExports();
+  const countsIn = ({ world }: Backend) =>
+    [world.account.accounts, world.chat.chats, world.interviews.interviews, world.coins.orders].map(
+      (table) => table.look().length,
+    );
+  expect(countsIn(openBackend(folder).backend)).toEqual(countsIn(openBackend(sampleFolder()).backend));
 });
 
 test("a large file that nobody has closed is read beside the work, and once it is found damaged nobody opens it any more", async () => {

@@ -1,4 +1,4 @@
-import { chmodSync, closeSync, createReadStream, existsSync, mkdirSync, openSync, rmSync } from "node:fs";
+import { createReadStream, existsSync, mkdirSync, rmSync, writeFileSync } from "node:fs";
 import { rename, rm, stat, statfs, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { Readable } from "node:stream";
@@ -60,6 +60,7 @@ function diskFiles(folder: string): FileStore {
       }
       return { size: (await stat(part)).size, source: part, keepAs: (key) => rename(part, pathIn(folder, key)), drop };
     },
+    put: (key, bytes) => writeFileSync(pathIn(folder, key), bytes, { mode: 0o600 }),
     remove: (key) => rm(pathIn(folder, key), { force: true }),
   };
 }
@@ -69,19 +70,26 @@ export interface DiskOptions extends Pick<BackendOptions, "sample" | "standIns">
   examineBeside?: Examination;
 }
 
-/** A back end with its data in a folder: the database in one file, and the uploads. */
+/**
+ * A back end with its data in a folder: the database in one file, and the uploads.
+ *
+ * Nothing but SQLite may ever open the database's file in this process, not even to read it: as that is closed, Linux drops all locks
+ * that the process holds on the file, and the next backup deletes the write-ahead log under the server.
+ */
 export function openBackend(folder: string, { examineBeside, ...options }: DiskOptions = {}) {
   const file = join(folder, "data.sqlite");
   mkdirSync(folder, { recursive: true, mode: 0o700 });
-  if (existsSync(file)) chmodSync(file, 0o600); // a restored backup may be readable for all
   setAsideOldData(folder);
-  closeSync(openSync(file, "a", 0o600)); // SQLite gives the files beside it the same rights
   const store = new Store(file, true, examineBeside);
   // An empty database beside uploads means that data was lost: don't hide it.
   if (versionOf(store) === undefined && existsSync(join(folder, UPLOADS)))
     throw new Error("there are uploads, but nothing in data.sqlite");
   bringUpToDate(store);
-  const backend = createBackend({ store, files: diskFiles(join(folder, UPLOADS)), ...options });
+  const files = diskFiles(join(folder, UPLOADS));
+  const begin = () => createBackend({ store, files, ...options });
+  const isBegun = store.select("SELECT 1 FROM facts WHERE key = 'lastId'").length > 0;
+  // A first start that is interrupted leaves no half of the sample people: the next one begins anew.
+  const backend = isBegun ? begin() : store.atomically(begin);
   /** Whether somebody has deleted the data while the server runs. */
   const isGone = () => !existsSync(file);
   let isOpen = true;

@@ -4,6 +4,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import Database from "libsql";
 import { afterEach, expect, test, vi } from "vitest";
+import { createBackend } from "./app.ts";
 import { openBackend } from "./disk.ts";
 import type { Company } from "./market/world.ts";
 import { bringUpToDate, FIRST_VERSION, STEPS, type Step, versionOf } from "./migrations.ts";
@@ -25,12 +26,12 @@ test("an older folder goes through each step once, lists and all, and a step tha
   backend.world.market.companies.set(company.id, company);
   close();
   const found = () => {
-    const { backend, close } = openBackend(folder, { sample: false });
-    const { facts, market } = backend.world;
-    const [listed] = backend.store.select<{ text: string }>("SELECT text FROM company_names");
+    const store = new Store(fileIn(folder));
+    const { facts, market } = createBackend({ store, sample: false }).world;
+    const [listed] = store.select<{ text: string }>("SELECT text FROM company_names");
     const name = market.companies.peek(company.id)!.name;
     const version = facts.get("version");
-    close();
+    store.close();
     return [name, listed!.text.trim(), version];
   };
   const rename: Step = (data) =>
@@ -56,6 +57,7 @@ test("an older folder goes through each step once, lists and all, and a step tha
   expect(() => open(rename, fail)).toThrow("half done");
   open(rename, rename);
   expect(found()).toEqual(["弘远科技科技", "弘远科技科技", NEWEST + 2]);
+  expect(() => openBackend(folder)).toThrow(`version ${NEWEST + 2}, and this server knows ${NEWEST}`);
 });
 
 test("new data has the newest version, and goes through no step", () => {

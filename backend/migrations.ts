@@ -25,6 +25,11 @@ export function versionOf(data: Pick<Store, "select">): number | undefined {
   return fact && Number(fact.body);
 }
 
+/** An older program doesn't know what later steps have changed, and would spoil it. */
+export class NewerData extends Error {
+  readonly code = "NEWER_DATA";
+}
+
 export function bringUpToDate(store: Store, steps = STEPS): void {
   const newest = FIRST_VERSION + steps.length;
   const note = (version: number) =>
@@ -33,7 +38,8 @@ export function bringUpToDate(store: Store, steps = STEPS): void {
   if (known === undefined) {
     store.run("CREATE TABLE IF NOT EXISTS facts (key TEXT PRIMARY KEY, body TEXT NOT NULL)");
     note(newest);
-  } else
+  } else if (known > newest) throw new NewerData(`they have version ${known}, and this server knows ${newest}`);
+  else
     for (let version = known; version < newest; version++)
       store.migrate(() => {
         steps[version - FIRST_VERSION]!(store);

@@ -16,16 +16,19 @@ export function examineIfAsked(): void {
   process.exit(); // closing the file could write into it
 }
 
+const ADVICE = {
+  damaged: "is damaged: put a saved copy in its place, or begin anew in another folder",
+  misindexed: "has broken indexes: the next start makes them anew",
+};
+
 /** Starts the integrity check of a database in a second process. If that fails to run, the next start tries again. */
 export const examineBeside = (program: string) => (file: string) =>
   new Promise<void>((goOn) => {
     const reader = execFile(process.execPath, [program, WORD, file], (_, health) => {
       if (health === "sound") goOn();
-      if (health !== "damaged") return;
-      noteHealth(file, "damaged");
-      giveUp(
-        `The data in ${dirname(file)} is damaged: put a saved copy in its place, or begin anew in another folder.`,
-      );
+      if (health !== "damaged" && health !== "misindexed") return;
+      noteHealth(file, health);
+      giveUp(`The data in ${dirname(file)} ${ADVICE[health]}.`);
     });
     process.once("exit", () => reader.kill("SIGKILL"));
   });

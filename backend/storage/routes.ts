@@ -56,6 +56,8 @@ export interface FileStore {
     size?: number,
     kept?: number,
   ): Promise<ReceivedFile>;
+  /** Stores a small one of the sample's before anything else happens. */
+  put(key: string, bytes: Uint8Array<ArrayBuffer>): void;
   remove(key: string): Promise<void>;
 }
 
@@ -74,6 +76,7 @@ export function memoryFiles(): FileStore {
         drop: async () => {},
       };
     },
+    put: (key, bytes) => void files.set(key, bytes),
     remove: async (key) => void files.delete(key),
   };
 }

@@ -1,7 +1,8 @@
 import { existsSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from "node:fs";
 import type Database from "libsql";
 
-type Health = "sound" | "damaged";
+/** "misindexed": the records are sound, and some index leaves out or repeats some of them. */
+type Health = "sound" | "misindexed" | "damaged";
 
 const noteOn = (file: string) => `${file}-health`;
 
@@ -27,13 +28,20 @@ export function noteHealth(file: string, health: Health): void {
 /** To be called before writing: after a crash the file is checked again. */
 export const forgetHealth = (file: string) => rmSync(noteOn(file), { force: true });
 
-/** Checks the integrity of the whole file: 2 to 20 seconds for a gigabyte. */
+export const isDamage = (error: unknown): boolean =>
+  /^SQLITE_(CORRUPT|NOTADB|IOERR)/.test((error as { code?: string }).code ?? "");
+
+/** What the check says of an index, or of a full-text table, which is one of the lists. */
+const OF_INDEX = / (from|in) index |inverted index/;
+
+/** Checks the integrity of the whole file: 5 to 20 seconds for a gigabyte. */
 export function examine(db: Database.Database): Health {
   try {
-    const [found] = db.prepare("PRAGMA quick_check(1)").raw().get() as [string];
-    return found === "ok" ? "sound" : "damaged";
+    const found = (db.prepare("PRAGMA integrity_check").raw().all() as [string][]).flat();
+    if (found[0] === "ok") return "sound";
+    return found.every((line) => OF_INDEX.test(line)) ? "misindexed" : "damaged";
   } catch (error) {
-    if (/^SQLITE_(CORRUPT|NOTADB|IOERR)/.test((error as { code?: string }).code ?? "")) return "damaged";
+    if (isDamage(error)) return "damaged";
     throw error;
   }
 }

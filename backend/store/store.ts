@@ -1,8 +1,8 @@
-import { statSync } from "node:fs";
+import { chmodSync, statSync } from "node:fs";
 import { setImmediate } from "node:timers/promises";
 import Database from "libsql";
 import { FairQueue } from "./fair_queue.ts";
-import { examine, forgetHealth, healthOf, noteHealth } from "./health.ts";
+import { examine, forgetHealth, healthOf, isDamage, noteHealth } from "./health.ts";
 import { type Key, Table, type ValueAt } from "./table.ts";
 
 /** A transaction that has run for so many milliseconds yields to others at its next `yieldLock`. */
@@ -12,7 +12,7 @@ const PORTION = 500;
 
 /** In bytes: the integrity check of a file of this size delays the start by no more than a moment. */
 const SMALL = 32 * 1024 * 1024;
-/** An integrity check that runs beside the server. Resolves if the file is sound; a damaged one ends the program. */
+/** An integrity check that runs beside the server. Resolves if the file is sound; any other ends the program. */
 export type Examination = (file: string) => Promise<void>;
 
 /** Between two transactions the event loop runs up to so many times, as it accepts one new connection each time. */
@@ -76,29 +76,44 @@ export class Store {
     private readonly isLasting = true,
     examineBeside?: Examination,
   ) {
-    const health = isLasting ? healthOf(file) : "sound";
+    let health = isLasting ? healthOf(file) : "sound";
     if (health === "damaged") throw new Error(DAMAGED);
     this.db = new Database(file);
-    this.db.exec(`
-      PRAGMA journal_mode = ${isLasting ? "WAL" : "MEMORY"};
-      PRAGMA synchronous = ${isLasting ? "FULL" : "OFF"};
-      PRAGMA secure_delete = ON;
-      PRAGMA cache_size = -${CACHE};
-    `);
+    // A restored copy may be readable for all. SQLite gives the files beside it the same rights.
+    if (isLasting) chmodSync(file, 0o600);
+    try {
+      this.db.exec(`
+        PRAGMA journal_mode = ${isLasting ? "WAL" : "MEMORY"};
+        PRAGMA synchronous = ${isLasting ? "FULL" : "OFF"};
+        PRAGMA secure_delete = ON;
+        PRAGMA cache_size = -${CACHE};
+      `);
+    } catch (error) {
+      if (isDamage(error)) this.giveUp();
+      throw error;
+    }
     if (!isLasting) return;
     forgetHealth(file);
-    if (health !== "sound" && examineBeside && statSync(file).size > SMALL) {
+    if (!health && examineBeside && statSync(file).size > SMALL) {
       void examineBeside(file).then(() => {
         this.isSound = true;
         this.truncateWal(); // it couldn't be emptied while the check read the file
       });
       return;
     }
-    if (health !== "sound" && examine(this.db) === "damaged") {
-      noteHealth(file, "damaged");
-      throw new Error(DAMAGED);
+    health ??= examine(this.db);
+    if (health === "damaged") this.giveUp();
+    if (health === "misindexed") {
+      console.log("Some indexes of the data were broken. They are made anew: in a large town that takes some minutes.");
+      this.migrate(() => this.db.exec("REINDEX"));
     }
     this.isSound = true;
+  }
+
+  /** The next start won't open the file either, until another one lies there. */
+  private giveUp(): never {
+    noteHealth(this.file, "damaged");
+    throw new Error(DAMAGED);
   }
 
   /** Declares a table, with an index for each of these paths in its records. */
@@ -137,9 +152,9 @@ export class Store {
     for (let place = Number.MAX_SAFE_INTEGER; place > 0; ) {
       const some = table.readBefore(place, LISTED_AT_ONCE);
       place = some.length < LISTED_AT_ONCE ? 0 : some.at(-1)![0];
-      this.db.exec("BEGIN");
-      for (const [, key] of some) write(key);
-      this.db.exec("COMMIT");
+      this.atomically(() => {
+        for (const [, key] of some) write(key);
+      });
       this.commit(); // empties the cache
     }
   }
@@ -271,7 +286,8 @@ export class Store {
 
   /** May be called twice: a development server closes it with its site and with its process. */
   close(): void {
-    if (!this.db.open || (this.isLasting && healthOf(this.file) === "damaged")) return;
+    const isFoundBad = this.isLasting && healthOf(this.file) !== undefined; // beside the work: it stays as it was found
+    if (!this.db.open || isFoundBad) return;
     try {
       this.commit();
       this.db.exec("PRAGMA wal_checkpoint(TRUNCATE)"); // so that a copy of the one file has everything
@@ -302,12 +318,14 @@ export class Store {
     }
   }
 
-  /** One SQL transaction: all or nothing. */
-  private atomically(work: () => void): void {
+  /** One SQL transaction: all or nothing, with all commits in it. */
+  atomically<T>(work: () => T): T {
+    if (this.db.inTransaction) return work();
     try {
       this.db.exec("BEGIN IMMEDIATE");
-      work();
+      const result = work();
       this.db.exec("COMMIT");
+      return result;
     } catch (error) {
       if (this.db.open && this.db.inTransaction) this.db.exec("ROLLBACK"); // on a closed database this would end the process
       throw error;

@@ -161,8 +161,7 @@ function fileOf({ backend, data, market }: Chats, account: Account): number {
   ]);
   const key = `resume/${account.id}/sample.pdf`;
   backend.world.storage.objects.set(key, { owner: account.id });
-  const stored = backend.files.receive(bytes).then((file) => file.keepAs(key));
-  stored.catch(console.error); // whoever deletes the data does not wait for it
+  backend.files.put(key, bytes);
   const id = backend.nextId();
   const at = market.now - 60 * DAY;
   data.resumeFiles.set(account.id, [
