@@ -55,6 +55,7 @@ const FIRST_SAMPLE = 1001;
 const REMEDIES: Record<string, string> = {
   ENOSPC: "make room on its disk",
   SQLITE_FULL: "make room on its disk",
+  SQLITE_IOERR_SHMSIZE: "make room on its disk",
   NEWER_DATA: "a newer server has changed them; start that one, or a later one",
 };
 

@@ -28,8 +28,9 @@ export function noteHealth(file: string, health: Health): void {
 /** To be called before writing: after a crash the file is checked again. */
 export const forgetHealth = (file: string) => rmSync(noteOn(file), { force: true });
 
+/** A full disk fails in other ways, and harms nothing. */
 export const isDamage = (error: unknown): boolean =>
-  /^SQLITE_(CORRUPT|NOTADB|IOERR)/.test((error as { code?: string }).code ?? "");
+  /^SQLITE_(CORRUPT|NOTADB|IOERR_(SHORT_)?READ)/.test((error as { code?: string }).code ?? "");
 
 /** What the check says of an index, or of a full-text table, which is one of the lists. */
 const OF_INDEX = / (from|in) index |inverted index/;
