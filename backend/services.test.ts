@@ -3,7 +3,7 @@ import { cancelAccount } from "./account/cancel_account.ts";
 import { chatBetween } from "./chat/chats.ts";
 import { DAY, HOUR } from "./clock.ts";
 import { memoryFiles } from "./storage/routes.ts";
-import { accountOf, newBackend, PICTURE, tryOut } from "./testing.ts";
+import { accountOf, deskEntries, newBackend, PICTURE, tryOut } from "./testing.ts";
 
 const PHONE = "13800000001";
 
@@ -256,7 +256,6 @@ test("a complaint is decided at the desk, and its maker is told; only upheld one
   ])
     expect(await complain(bad)).toMatchObject({ code: 500 });
 
-  const section = (id: string) => desk.find((one) => one.id === id)!;
   const newest = async () =>
     (await call("GET", `/system/complaintRecord/list/${recruiterId}`, undefined, recruiter)).data.records[0];
   for (const [button, status, counted] of [
@@ -270,11 +269,9 @@ test("a complaint is decided at the desk, and its maker is told; only upheld one
     world.interviews.interviews.set(sides.id, { ...missed!, ...sides, ...agreed });
     expect(await complain()).toMatchObject({ code: 200 });
     const { id } = await newest();
-    const entry = section("complaints")
-      .entries()
-      .find((one) => one.id === String(id))!;
+    const entry = deskEntries({ ...backend, desk }, "complaints").find((one) => one.id === String(id))!;
     expect(entry.files).toHaveLength(2);
-    entry.actions!.find(({ label }) => label === button)!.run("已核实");
+    entry.press(button, "已核实");
     expect(await newest()).toMatchObject({ status, auditResultDesc: "已核实", typeName: "面试爽约" });
     expect(await noShows()).toBe(counted);
     expect(await call("GET", `/system/complaintRecord/${id}`, undefined, seeker)).toMatchObject({ code: 500 });
@@ -282,7 +279,7 @@ test("a complaint is decided at the desk, and its maker is told; only upheld one
 
   const notices = async (token: string, userId: number) =>
     (await call("GET", `/system/systemMsg/${userId}?pageNum=1&sizeNum=10&type=2`, undefined, token)).data.records;
-  section("notices").actions![0]!.run("13903160001 提醒：请完善简历");
+  desk.find(({ id }) => id === "notices")!.actions![0]!.run("13903160001 提醒：请完善简历");
   const [result] = await notices(recruiter, recruiterId);
   expect(result).toMatchObject({ title: "举报处理结果", looked: 0 });
   expect((await notices(recruiter, recruiterId))[0]).toMatchObject({ looked: 0 });

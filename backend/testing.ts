@@ -75,6 +75,18 @@ export interface Envelope {
 export const accountOf = ({ world }: Pick<Backend, "world">, phone: string): Account =>
   world.account.accounts.where("phone", phone)[0]!;
 
+/** What stands in a section of the desk, as it is read there, and a hand for its buttons. */
+export function deskEntries({ desk, store }: Pick<Backend, "desk" | "store">, section: string) {
+  store.commit(); // nothing else is listed
+  const entries = desk.find(({ id }) => id === section)!.entries();
+  return entries.map(({ id, read }) => {
+    const details = read();
+    const press = (label: string, text = "", choice?: string) =>
+      details.actions!.find((action) => action.label === label)!.run(text, choice);
+    return { id, ...details, press };
+  });
+}
+
 /** A back end, one of its own unless a test has another, with the hands to call it. */
 export function tryOut(backend = newBackend()) {
   /** `from` says of which device and address it comes, where that matters. */
@@ -110,12 +122,11 @@ export function tryOut(backend = newBackend()) {
     const desk = async (init?: RequestInit) => backend.fetch(new Request(`http://localhost/desk${query}`, init));
     const page = await (await desk()).text();
     const press = async (place: string, fields: Record<string, string> = {}, headers = {}) => {
-      const [, seen = ""] = page.split(`value="${place}"`)[1]?.match(/name="seen" value="(.*?)"/) ?? [];
-      const reply = await desk({
-        method: "POST",
-        headers,
-        body: new URLSearchParams({ action: place, seen, ...fields }),
-      });
+      const [form = ""] = page.split(`value="${place}"`)[1]?.split("</form>") ?? [];
+      const [, seen = ""] = /name="seen" value="(.*?)"/.exec(form) ?? [];
+      const [, choice = ""] = /<option>(.*?)</.exec(form) ?? []; // the first, as in a browser
+      const body = new URLSearchParams({ action: place, seen, choice, ...fields });
+      const reply = await desk({ method: "POST", headers, body });
       return reply.status === 303 ? "" : ((await reply.json()) as Envelope).msg;
     };
     return { page, press };

@@ -18,11 +18,7 @@ export function addAccountDesk(backend: Backend): void {
         .reverse()
         .map(([id, { phone, text, code, at, link }]) => ({
           id,
-          at,
-          title: phone,
-          text,
-          code: code || undefined,
-          link,
+          read: () => ({ at, title: phone, text, code: code || undefined, link }),
         })),
   });
 
@@ -45,11 +41,13 @@ export function addAccountDesk(backend: Backend): void {
         .reverse()
         .map(([token, { since, accountId }]) => ({
           id: token,
-          at: since,
-          title: accountId === null ? "等待扫码" : "已登录",
-          text: accountId === null ? "在应用里扫一扫，5分钟内有效" : `用户 ${accountId}`,
-          code: accountId === null ? token : undefined,
-          qrCode: accountId === null ? token : undefined,
+          read: () => ({
+            at: since,
+            title: accountId === null ? "等待扫码" : "已登录",
+            text: accountId === null ? "在应用里扫一扫，5分钟内有效" : `用户 ${accountId}`,
+            code: accountId === null ? token : undefined,
+            qrCode: accountId === null ? token : undefined,
+          }),
         })),
   });
 }

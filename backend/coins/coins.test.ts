@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { DAY, MINUTE } from "../clock.ts";
 import { GOODS } from "../props/goods.ts";
 import { propRoutes } from "../props/routes.ts";
-import { accountOf, askOddly, newBackend, oddBodies, tryOut } from "../testing.ts";
+import { accountOf, askOddly, deskEntries, newBackend, oddBodies, tryOut } from "../testing.ts";
 import { Orders } from "./orders.ts";
 import { coinRoutes } from "./routes.ts";
 import type { Order } from "./world.ts";
@@ -76,7 +76,7 @@ test("what was spent of a payment on its way has come, also after the clock is s
   expect(await call("POST", "/prop/order/directBuy", { productId, num })).toMatchObject({ code: 200 });
   clock.reset();
   store.commit();
-  const shown = desk.find(({ id }) => id === "orders")!.entries();
+  const shown = deskEntries({ desk, store }, "orders");
   expect(shown.find(({ id }) => id === String(order!.id))).toMatchObject({ actions: [] });
 });
 
@@ -98,7 +98,7 @@ test("what no app would send is answered, and brings nobody 岚豆", async () =>
 
 test("payments and issued invoices stay in the books of who is gone, and what is paid after them goes back", async () => {
   const backend = tryOut();
-  const { desk, onAccountDeleted, phoneOf, world } = backend;
+  const { onAccountDeleted, phoneOf, world } = backend;
   const me = accountOf(backend, "13803160003");
   const { call } = await phoneOf(me.phone, 2);
   const order = async () => {
@@ -117,7 +117,7 @@ test("payments and issued invoices stay in the books of who is gone, and what is
   const [issued, open, due] = [billed, asked, forCompany].map(({ id }) => world.coins.orders.peek(id)!.invoiceId!);
   orders.issueInvoice(issued!);
   for (const forget of onAccountDeleted) await forget(me);
-  const shown = (section: string) => desk.find(({ id }) => id === section)!.entries();
+  const shown = (section: string) => deskEntries(backend, section);
   expect(shown("orders").at(-1)!.id).toBe(String(late.id)); // unpaid, it hides nobody else's
   await pay(late);
 
@@ -143,10 +143,7 @@ test("whoever cancels their account leaves neither 岚豆 nor cards behind", asy
   await call("POST", "/pay/createOrder", { productId: 1, payType: 2 });
   const friend = await phoneOf("13903160002", 1);
   await friend.call("POST", "/activity/assistance/createAssistance");
-  backend.desk
-    .find(({ id }) => id === "assistances")!
-    .entries()[0]!
-    .actions![0]!.run(""); // the first job seeker helps
+  deskEntries(backend, "assistances")[0]!.press("助力"); // the first job seeker helps
   clock.advance(MINUTE);
   const shown = world.props.uses.where("userId", id).map((use) => `"useId":${use.id},`);
   await call("GET", `/sms/logoff?phone=${phone}`);

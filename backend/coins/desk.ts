@@ -65,21 +65,23 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
           .sort((a, b) => b.at - a.at),
       ]
         .filter(payouts.isConfirmed)
-        .map((payout) => {
-          const { id, userId, amount, number, state, at, to } = payout;
-          const { nickName, wechat, unionId, phone = GONE } = to ?? account.accounts.peek(userId) ?? {};
-          const stage = state === "earned" && !unionId ? "待绑定微信" : PAYOUTS[state];
-          const pay = { label: "已支付", isFinal: true, run: () => payouts.settle(id, "paid") };
-          const fail = { label: "失败", hint: ADVICE, run: (words: string) => payouts.fail(payout, words || ADVICE) };
-          return {
-            id: String(id),
-            by: userId,
-            at,
-            title: `${nickName ?? "求职者"} · ¥${amount} · ${stage}`,
-            text: `${phone}${to ? "（账号已注销）" : ""}${wechat ? `，微信号 ${wechat}` : ""}，单号 ${number}`,
-            actions: { byHand: [pay, fail], failed: [pay], earned: [], paid: [] }[state],
-          };
-        }),
+        .map((payout) => ({
+          id: String(payout.id),
+          by: payout.userId,
+          read: () => {
+            const { id, userId, amount, number, state, at, to } = payout;
+            const { nickName, wechat, unionId, phone = GONE } = to ?? account.accounts.peek(userId) ?? {};
+            const stage = state === "earned" && !unionId ? "待绑定微信" : PAYOUTS[state];
+            const pay = { label: "已支付", isFinal: true, run: () => payouts.settle(id, "paid") };
+            const fail = { label: "失败", hint: ADVICE, run: (words: string) => payouts.fail(payout, words || ADVICE) };
+            return {
+              at,
+              title: `${nickName ?? "求职者"} · ¥${amount} · ${stage}`,
+              text: `${phone}${to ? "（账号已注销）" : ""}${wechat ? `，微信号 ${wechat}` : ""}，单号 ${number}`,
+              actions: { byHand: [pay, fail], failed: [pay], earned: [], paid: [] }[state],
+            };
+          },
+        })),
   });
 
   const ownerOf = (sought: string) => (sought === GONE ? NOBODY : account.accounts.peekWhere("phone", sought)[0]?.id);
@@ -129,19 +131,21 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
       (sought ? findOrders(sought) : listed()).map((order) => ({
         id: String(order.id),
         by: order.userId,
-        at: order.at,
-        title: `${productOf(order).title} · ¥${order.price} · ${stateOf(order)}`,
-        text: `${orders.canRefund(order) ? invoiceOver(order) : ""}${phoneOf(order)}，${WAYS[order.payType]}，订单号 ${order.number}`,
-        actions: !orders.isPaid(order)
-          ? [
-              { label: "已支付", run: change(order.id, (one) => orders.pay(one)) },
-              ...(order.refusedAt === null
-                ? [{ label: "拒绝", run: change(order.id, (one) => orders.reject(one)) }]
-                : []),
-            ]
-          : orders.canRefund(order)
-            ? [{ label: "退款", isFinal: true, run: change(order.id, (one) => orders.refund(one)) }]
-            : [],
+        read: () => ({
+          at: order.at,
+          title: `${productOf(order).title} · ¥${order.price} · ${stateOf(order)}`,
+          text: `${orders.canRefund(order) ? invoiceOver(order) : ""}${phoneOf(order)}，${WAYS[order.payType]}，订单号 ${order.number}`,
+          actions: !orders.isPaid(order)
+            ? [
+                { label: "已支付", run: change(order.id, (one) => orders.pay(one)) },
+                ...(order.refusedAt === null
+                  ? [{ label: "拒绝", run: change(order.id, (one) => orders.reject(one)) }]
+                  : []),
+              ]
+            : orders.canRefund(order)
+              ? [{ label: "退款", isFinal: true, run: change(order.id, (one) => orders.refund(one)) }]
+              : [],
+        }),
       })),
   });
 
@@ -162,17 +166,19 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
         .map(({ id, userId, at, amount, issued, ...invoice }) => ({
           id: String(id),
           by: userId,
-          at,
-          title: `${invoice.header || GONE} · ¥${amount}${issued ? " · 已开票" : ""}`,
-          text: [
-            ...(issued ? [`发票号码 ${issued.number}`] : []),
-            ...WRITTEN.flatMap(([name, key]) => (invoice[key] ? `${name} ${invoice[key]}` : [])),
-          ].join("\n"),
-          actions: [
-            issued
-              ? { label: "作废", isFinal: true, run: () => orders.voidInvoice(id) }
-              : { label: "开具", run: () => orders.issueInvoice(id) },
-          ],
+          read: () => ({
+            at,
+            title: `${invoice.header || GONE} · ¥${amount}${issued ? " · 已开票" : ""}`,
+            text: [
+              ...(issued ? [`发票号码 ${issued.number}`] : []),
+              ...WRITTEN.flatMap(([name, key]) => (invoice[key] ? `${name} ${invoice[key]}` : [])),
+            ].join("\n"),
+            actions: [
+              issued
+                ? { label: "作废", isFinal: true, run: () => orders.voidInvoice(id) }
+                : { label: "开具", run: () => orders.issueInvoice(id) },
+            ],
+          }),
         })),
   });
 }

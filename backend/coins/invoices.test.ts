@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { cancelAccount } from "../account/cancel_account.ts";
 import { MINUTE } from "../clock.ts";
 import { noticesOf } from "../support/notices.ts";
-import { accountOf, tryOut } from "../testing.ts";
+import { accountOf, deskEntries, tryOut } from "../testing.ts";
 import { moveCoins } from "./coins.ts";
 import { Payouts } from "./payouts.ts";
 
@@ -49,13 +49,10 @@ test("a recharge stands on one invoice of its owner's, until that is void", asyn
   expect((await stranger.call("GET", detail)).msg).toBe("发票不存在");
 
   const act = (section: string, label: string) =>
-    backend.desk
-      .find(({ id }) => id === section)!
-      .entries()
-      .flatMap(({ actions }) => actions ?? [])
-      .find((action) => action.label === label)!
-      .run("");
-  const atDesk = backend.desk.find(({ id }) => id === "orders")!.entries();
+    deskEntries(backend, section)
+      .find(({ actions }) => actions?.some((action) => action.label === label))!
+      .press(label);
+  const atDesk = deskEntries(backend, "orders");
   expect(atDesk.find(({ id }) => id === String(first))!.text).toMatch(/^退款后发票作废：方晓 ¥24，其中另有1笔/);
   act("orders", "退款");
   expect((await me.call("GET", detail)).data.status).toBe(3);

@@ -18,7 +18,7 @@ import { Random } from "../random.ts";
 import { Store } from "../store/store.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { Members } from "../team/members.ts";
-import { accountOf, type Envelope, tryOut } from "../testing.ts";
+import { accountOf, deskEntries, type Envelope, tryOut } from "../testing.ts";
 import { balanceOf, isBooked } from "./coins.ts";
 import { Orders, PRODUCTS } from "./orders.ts";
 import { Payouts, type payOut } from "./payouts.ts";
@@ -160,8 +160,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
   };
 
   const atDesk = ({ number }: Pick<Paid, "number">, label: string, section = "orders") => {
-    const entries = back.desk.find(({ id }) => id === section)!.entries();
-    const shown = entries.find(({ text }) => text?.endsWith(number));
+    const shown = deskEntries(back, section).find(({ text }) => text.endsWith(number));
     const action = shown?.actions?.find((one) => one.label === label);
     action?.run("");
     back.store.commit();
@@ -281,10 +280,12 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     },
     payOut: () => new Payouts(back).send(transferFor(back)),
     payByHand() {
-      const left = back.world.coins.payouts.where("state", random.pick(["byHand", "failed"] as const))[0];
+      const { payouts } = back.world.coins;
+      const left = payouts.peekWhere("state", random.pick(["byHand", "failed"] as const))[0];
       if (!left || !atDesk(left, random.pick(["已支付", "失败"]), "payouts")) return;
-      if (left.state === "paid") give(left);
-      note(`${left.state} by hand`);
+      const { state } = payouts.peek(left.id)!;
+      if (state === "paid") give(left);
+      note(`${state} by hand`);
     },
     async buy() {
       const phone = random.pick(people);

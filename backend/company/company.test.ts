@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { accountOf, tryOut } from "../testing.ts";
+import { accountOf, deskEntries, tryOut } from "../testing.ts";
 import { companyProfileRoutes } from "./profile.ts";
 
 async function asAdministrator(phone = "13803160001") {
@@ -60,30 +60,27 @@ test("the company's page shows the default address first", async () => {
 });
 
 test("a new short name counts once the desk has agreed", async () => {
-  const { call, desk, userId, world } = await asAdministrator();
+  const { call, desk, store, userId, world } = await asAdministrator();
   world.storage.objects.set("license/a.png", { owner: userId });
   const name = async () => (await call("GET", "/company/editDetails")).data;
   const change = { type: 3, newObject: "新名字", annex: "/storage/license/a.png" };
   expect(await call("POST", "/company/approve", { ...change, annex: undefined })).toMatchObject({ code: 500 });
   await call("POST", "/company/approve", change);
   expect(await name()).toMatchObject({ abbreviationApproved: "新名字" });
-  const [entry] = desk.find(({ id }) => id === "companies")!.entries();
-  entry!.actions!.find(({ label }) => label === "通过")!.run("");
+  deskEntries({ desk, store }, "companies")[0]!.press("通过");
   expect(await name()).toMatchObject({ abbreviation: "新名字", abbreviationApproved: "" });
   await call("PUT", "/company/updateScale", { scale: 5 });
   expect((await call("GET", "/user/info")).data.info).toMatchObject({ abbreviation: "新名字", scale: 5 });
 });
 
 test("why a change of the profile was refused can be read until there is another", async () => {
-  const { call, desk, userId, world } = await asAdministrator();
+  const { call, desk, store, userId, world } = await asAdministrator();
   world.storage.objects.set("template/a.png", { owner: userId });
   const details = async () => (await call("GET", "/company/editDetails")).data;
   const ask = (newObject: string) => call("POST", "/company/approve", { type: 2, newObject, annex: "template/a.png" });
-  const entries = () => desk.find(({ id }) => id === "companies")!.entries();
+  const entries = () => deskEntries({ desk, store }, "companies");
   await ask("101");
-  entries()[0]!
-    .actions!.find(({ label }) => label === "驳回")!
-    .run("没有公章");
+  entries()[0]!.press("驳回", "没有公章");
   expect(await details()).toMatchObject({
     tradeApproved: "",
     refusals: [{ type: 2, newObject: "101", cause: "没有公章", isRead: false }],
@@ -96,7 +93,7 @@ test("why a change of the profile was refused can be read until there is another
 });
 
 test("a photo is added once, however often it is sent, and an executive's name can change after a refusal", async () => {
-  const { call, corporationId, desk, userId, world } = await asAdministrator();
+  const { call, corporationId, desk, store, userId, world } = await asAdministrator();
   world.market.companies.get(corporationId)!.seniors = [];
   world.storage.objects.set("album/a.png", { owner: userId });
   const photos = async () => (await call("GET", "/company/album/setlist?type=1")).data;
@@ -112,8 +109,8 @@ test("a photo is added once, however often it is sent, and an executive's name c
   const { bossId } = await found();
   const resubmit = () => call("POST", "/company/boss/resubmit", { ...senior, bossId, bossName: "王鸣" });
   expect(await resubmit()).toMatchObject({ code: 500 }); // still under review
-  const entry = desk.flatMap((section) => section.entries()).find(({ id }) => id === String(bossId))!;
-  entry.actions!.find(({ label }) => label === "驳回")!.run("姓名有误");
+  const entry = () => deskEntries({ desk, store }, "companies").find(({ id }) => id === String(bossId))!;
+  entry().press("驳回", "姓名有误");
   expect(await found()).toMatchObject({ bossId, status: 2, reason: "姓名有误" });
   expect((await call("GET", "/company/checkNeedImproveInfo")).data).toMatchObject({ album: false, boss: true });
   expect((await call("GET", "/company/editDetails")).data).toMatchObject({
@@ -126,14 +123,9 @@ test("a photo is added once, however often it is sent, and an executive's name c
   // What has passed once is shown until its change has passed too.
   const shown = async () =>
     (await call("GET", "/company/view/")).data.boss.map((one: { introduction: string }) => one.introduction);
-  const pass = () =>
-    desk
-      .flatMap((section) => section.entries())
-      .find(({ id }) => id === String(bossId))!
-      .actions![0]!.run("");
-  pass();
+  entry().press("通过");
   await call("POST", "/company/boss/resubmit", { ...senior, bossId, introduction: "创始人，工程师" });
   expect(await shown()).toEqual(["创始人"]);
-  pass();
+  entry().press("通过");
   expect(await shown()).toEqual(["创始人，工程师"]);
 });

@@ -37,18 +37,20 @@ export function addCompanyDesk(backend: Backend): void {
       return {
         id: `${company.id}-${change}`,
         by: company.id,
-        at,
-        title: `${TITLES[change]} · ${company.name}`,
-        text: {
-          logo: company.logo ? "原标志，新标志" : "新标志",
-          trade: `${industryName(company.trade)} → ${industryName(Number(value))}`,
-          abbreviation: `${company.abbreviation} → ${value}`,
-        }[change],
-        files,
-        actions: [
-          { label: "通过", run: () => pass(company, change, value) },
-          { label: "驳回", hint: UNFIT, run: (cause) => void Object.assign(asked, { refused: cause || UNFIT }) },
-        ],
+        read: () => ({
+          at,
+          title: `${TITLES[change]} · ${company.name}`,
+          text: {
+            logo: company.logo ? "原标志，新标志" : "新标志",
+            trade: `${industryName(company.trade)} → ${industryName(Number(value))}`,
+            abbreviation: `${company.abbreviation} → ${value}`,
+          }[change],
+          files,
+          actions: [
+            { label: "通过", run: () => pass(company, change, value) },
+            { label: "驳回", hint: UNFIT, run: (cause) => void Object.assign(asked, { refused: cause || UNFIT }) },
+          ],
+        }),
       };
     });
 
@@ -76,18 +78,20 @@ export function addCompanyDesk(backend: Backend): void {
         return {
           id: String(item.id),
           by: company.id,
-          at: item.at,
-          title: `${title} · ${company.name}`,
-          text,
-          files: [file],
-          actions: [
-            { label: "通过", run: answer(ReviewStatus.passed, null) },
-            {
-              label: "驳回",
-              hint: "内容不清晰",
-              run: (cause) => answer(ReviewStatus.refused, cause || "内容不清晰")(),
-            },
-          ],
+          read: () => ({
+            at: item.at,
+            title: `${title} · ${company.name}`,
+            text,
+            files: [file],
+            actions: [
+              { label: "通过", run: answer(ReviewStatus.passed, null) },
+              {
+                label: "驳回",
+                hint: "内容不清晰",
+                run: (cause) => answer(ReviewStatus.refused, cause || "内容不清晰")(),
+              },
+            ],
+          }),
         };
       });
 

@@ -19,6 +19,30 @@ test("one account can't fill the desk, which draws the newest, hides nobody else
   expect(page).toMatch(/另有\d+条/);
 });
 
+test("of thousands that wait no more is read than what is shown, and for a button only its own entry", async () => {
+  const { atDesk, desk } = tryOut();
+  const reads: string[] = [];
+  const pressed: string[] = [];
+  const entryOf = (id: string) => ({
+    id,
+    read() {
+      reads.push(id);
+      return { at: 0, title: id, text: "", actions: [{ label: "好", run: () => pressed.push(id) }] };
+    },
+  });
+  const entries = () => Array.from({ length: 3_000 }, (_, nth) => entryOf(String(nth)));
+  desk.push({ id: "many", title: "", empty: "", entries });
+  const { page, press } = await atDesk();
+  expect(page).toContain("另有2950条");
+  expect(reads.splice(0)).toEqual(
+    entries()
+      .slice(0, 50)
+      .map(({ id }) => id),
+  );
+  expect(await press("many/49/好")).toBe("");
+  expect([reads, pressed]).toEqual([["49"], ["49"]]);
+});
+
 test("a button does what was read above it: neither once more, nor once that has changed", async () => {
   const { atDesk, phoneOf, world } = tryOut();
   const { call } = await phoneOf("13903160001", 1);

@@ -6,7 +6,7 @@ import { type Backend, ok, refuse } from "../kit.ts";
 import { TOWN } from "../reference/areas.ts";
 import { drawQrCode } from "../storage/qr_code.ts";
 import { SCRIPT, STYLE } from "./page.ts";
-import type { DeskAction, DeskEntry, DeskSection } from "./sections.ts";
+import type { DeskAction, DeskDetails, DeskEntry, DeskSection } from "./sections.ts";
 
 /** Entries that are shown of each section; the rest is counted. */
 const SHOWN = 50;
@@ -26,7 +26,7 @@ function inTurn(entries: DeskEntry[]): DeskEntry[] {
 }
 
 /** A hash of what the operator sees: a button does nothing if the entry has changed since. */
-const markOf = ({ title, text, files }: DeskEntry): string =>
+const markOf = ({ title, text, files }: DeskDetails): string =>
   createHash("sha256")
     .update(JSON.stringify([title, text, files]))
     .digest("base64url");
@@ -69,7 +69,7 @@ export function deskRoutes(backend: Backend): Hono {
       )}
     </div>`;
 
-  const entry = (place: string, shown: DeskEntry) => {
+  const entry = (place: string, shown: DeskDetails) => {
     const { title, at, text, code, link, qrCode, files = [], actions } = shown;
     return html`<article id="${place}">
     <div class="line"><b>${title}</b><time>${timeOf(at)}</time></div>
@@ -101,7 +101,7 @@ export function deskRoutes(backend: Backend): Hono {
       </div>
       ${inTurn(all)
         .slice(0, SHOWN)
-        .map((one) => entry(`${id}/${one.id}`, one))}
+        .map((one) => entry(`${id}/${one.id}`, one.read()))}
       ${further > 0 && html`<article class="empty">另有${further}条</article>`}
     </section>`;
   };
@@ -118,8 +118,7 @@ export function deskRoutes(backend: Backend): Hono {
     return [backend.desk.slice(0, half), backend.desk.slice(half)];
   };
 
-  desk.get("/", (c) =>
-    c.html(html`<!doctype html>
+  const page = (c: Context) => html`<!doctype html>
       <html lang="zh-CN">
         <head>
           <meta charset="utf-8" />
@@ -142,8 +141,17 @@ export function deskRoutes(backend: Backend): Hono {
           </main>
           <script>${SCRIPT}</script>
         </body>
-      </html>`),
-  );
+      </html>`;
+
+  /** Drawn in a transaction, like every reply, as lists know only what is stored. */
+  desk.get("/", async (c) => {
+    let drawn = html``;
+    await backend.store.transaction(() => {
+      drawn = page(c);
+      return true;
+    });
+    return c.html(drawn);
+  });
 
   const sameOrigin = (c: Context) => {
     const origin = c.req.header("origin");
@@ -170,7 +178,8 @@ export function deskRoutes(backend: Backend): Hono {
     const [sectionId, entryId, wanted] = String(action).split("/");
     await backend.store.transaction(() => {
       const owner = [...backend.desk, clockSection].find(({ id }) => id === sectionId);
-      const entry = entryId ? owner?.entries(soughtIn(c, owner.id)).find(({ id }) => id === entryId) : undefined;
+      const all = entryId ? owner?.entries(soughtIn(c, owner.id)) : [];
+      const entry = all?.find(({ id }) => id === entryId)?.read();
       // Does nothing if the entry is gone or has changed since the page was drawn.
       const isAsSeen = !entry || markOf(entry) === seen;
       const found = isAsSeen && (entryId ? entry : owner)?.actions?.find(({ label }) => label === wanted);

@@ -6,7 +6,7 @@ export interface DeskSection {
   id: string;
   title: string;
   empty: string;
-  /** The entries, the most urgent first: only the first ones are shown. With a search, only what it finds. */
+  /** What stands here, the most urgent first; with a search, only what it finds. All is counted, but only the first entries are read. */
   entries(sought?: string): DeskEntry[];
   /** The placeholder of the search field; without one there is no search. */
   seeks?: string;
@@ -18,6 +18,12 @@ export interface DeskEntry {
   id: string;
   /** The account or company behind it: one with many entries doesn't hide the others'. */
   by?: number;
+  /** Called for those that are shown, and for that of a pressed button. */
+  read(): DeskDetails;
+}
+
+/** What the operator sees of an entry, and can do with it. */
+export interface DeskDetails {
   at: number;
   title: string;
   text: string;

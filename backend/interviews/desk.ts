@@ -25,22 +25,24 @@ export function placeRoutes(backend: Backend): Hono {
         .look()
         .filter((one) => one.answer?.isYes && interviews.signIn(one) === SignIn.open)
         .sort((a, b) => a.from - b.from)
-        .map(({ id, jobSeekerId, positionId, from, place }) => {
-          const isThere = there.get(jobSeekerId) === id;
-          const { phone = "", nickName = "" } = interviews.market.account(jobSeekerId) ?? {};
-          return {
-            id: String(id),
-            by: jobSeekerId,
-            at: from,
-            title: `${nickName} · ${interviews.market.post(positionId).title}${isThere ? " · 已到达" : ""}`,
-            text: `${phone}，${place.name}`,
-            actions: [
-              isThere
-                ? { label: "离开", run: () => void there.delete(jobSeekerId) }
-                : { label: "到达", run: () => void there.set(jobSeekerId, id) },
-            ],
-          };
-        }),
+        .map(({ id, jobSeekerId, positionId, from, place }) => ({
+          id: String(id),
+          by: jobSeekerId,
+          read: () => {
+            const isThere = there.get(jobSeekerId) === id;
+            const { phone = "", nickName = "" } = interviews.market.account(jobSeekerId) ?? {};
+            return {
+              at: from,
+              title: `${nickName} · ${interviews.market.post(positionId).title}${isThere ? " · 已到达" : ""}`,
+              text: `${phone}，${place.name}`,
+              actions: [
+                isThere
+                  ? { label: "离开", run: () => void there.delete(jobSeekerId) }
+                  : { label: "到达", run: () => void there.set(jobSeekerId, id) },
+              ],
+            };
+          },
+        })),
   });
 
   return api;

@@ -8,7 +8,7 @@ import { Payouts } from "../coins/payouts.ts";
 import { Refusal } from "../kit.ts";
 import { noticesOf } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
-import { accountOf, askOddly, newBackend, oddBodies } from "../testing.ts";
+import { accountOf, askOddly, deskEntries, newBackend, oddBodies } from "../testing.ts";
 import { interviewRoutes } from "./routes.ts";
 import { envelopeEnd, signInOf, statusOf } from "./state.ts";
 import { twoPeople } from "./testing.ts";
@@ -594,20 +594,17 @@ test("who is not there when it is called off has an hour, and then the money goe
 });
 
 test("the desk sends a phone to an interview, until its owner has signed in", async () => {
-  const { desk, say, invite, call, goThere, terms } = await twoPeople();
+  const back = await twoPeople();
+  const { say, invite, call, goThere, terms } = back;
   const interviewRecordId = invite();
   say(1, "interview_agree", { interviewRecordId });
   goThere(interviewRecordId);
-  const entries = () => desk.find(({ id }) => id === "places")!.entries();
+  const entries = () => deskEntries(back, "places");
   const place = async () => (await call(1, "GET", "/stand-in/place")).data;
   expect(await place()).toBeNull();
-  const press = (label: string) =>
-    entries()[0]!
-      .actions!.find((action) => action.label === label)!
-      .run("");
-  press("到达");
+  entries()[0]!.press("到达");
   expect(await place()).toEqual({ latitude: Number(terms().workPlaceLat), longitude: Number(terms().workPlaceLng) });
-  press("离开");
+  entries()[0]!.press("离开");
   expect(await place()).toBeNull();
   say(1, "interview_sign_in", { interviewRecordId });
   expect(entries()).toEqual([]);

@@ -7,7 +7,7 @@ import { Payouts } from "../coins/payouts.ts";
 import { noShows } from "../support/complaints.ts";
 import { noticesOf } from "../support/notices.ts";
 import type { Complaint } from "../support/world.ts";
-import { accountOf } from "../testing.ts";
+import { accountOf, deskEntries } from "../testing.ts";
 import { NoShows } from "./no_shows.ts";
 import { twoPeople } from "./testing.ts";
 
@@ -132,12 +132,8 @@ test.for(
 
 test("the desk reads what a complaint is about, and while it is open nothing confirms the red envelope", async () => {
   const two = await agreed();
-  const { clock, complain, confirm, desk, envelopes, goTo, payOut, world } = two;
-  const entry = () =>
-    desk
-      .find(({ id }) => id === "complaints")!
-      .entries()
-      .find(({ text }) => text?.includes("没有来"))!;
+  const { clock, complain, confirm, envelopes, goTo, payOut, world } = two;
+  const entry = () => deskEntries(two, "complaints").find(({ text }) => text.includes("没有来"))!;
   come(two);
   goTo(HOUR);
   await complain();
@@ -187,8 +183,8 @@ test("only who has agreed to an interview whose hour has come can have stayed aw
   expect(await call(1, "POST", "/system/complaintRecord", about)).toMatchObject({ code: 200 });
   expect(await complain()).toMatchObject({ code: 200 });
   expect(await complain()).toMatchObject({ msg: expect.stringContaining("已投诉过") });
-  const entries = two.desk.find(({ id }) => id === "complaints")!.entries();
-  expect(entries.filter(({ text }) => text?.includes("对方也投诉了爽约：等待处理"))).toHaveLength(2);
+  const entries = deskEntries(two, "complaints");
+  expect(entries.filter(({ text }) => text.includes("对方也投诉了爽约：等待处理"))).toHaveLength(2);
   for (const { id } of [accountOf(two, SEEKER), to])
     expect(noticesOf(two, id)[0]).toMatchObject({ title: "您被投诉爽约", content: expect.stringContaining("客服") });
 

@@ -80,21 +80,24 @@ export function addMarketDesk(backend: Backend): void {
     empty: "没有等待审核的职位",
     seeks: "职位、公司或手机号",
     entries: (sought = "") =>
-      (sought ? find(sought) : posts.peekWhere("awaitsReview", true)).map((post) => {
-        const { id, status, awaitsReview, refusedFor } = post;
-        const state =
-          status === PostStatus.REVIE_FAILD ? " · 未通过审核" : market.isOpen(post) ? " · 招聘中" : " · 已关闭";
-        const before = status === PostStatus.REVIE_FAILD && refusedFor ? `未通过的原因：${refusedFor}\n` : "";
-        const pass = { label: "通过", run: () => passPost(market.post(id)) };
-        const turnDown = { label: "驳回", hint: UNFIT, run: (cause: string) => refusePost(market.post(id), cause) };
-        return {
-          id: String(id),
-          by: post.belonger,
-          at: post.updateTime,
-          title: `${post.title} · ${market.company(post.companyId).name}${awaitsReview ? "" : state}`,
-          text: before + inWords(market, post),
-          actions: awaitsReview ? [pass, turnDown] : status === PostStatus.REVIE_FAILD ? [] : [turnDown],
-        };
-      }),
+      (sought ? find(sought) : posts.pickWhere(["id", "belonger"], "awaitsReview", true)).map(({ id, belonger }) => ({
+        id: String(id),
+        by: belonger,
+        read: () => {
+          const post = posts.peek(id)!;
+          const { status, awaitsReview, refusedFor } = post;
+          const state =
+            status === PostStatus.REVIE_FAILD ? " · 未通过审核" : market.isOpen(post) ? " · 招聘中" : " · 已关闭";
+          const before = status === PostStatus.REVIE_FAILD && refusedFor ? `未通过的原因：${refusedFor}\n` : "";
+          const pass = { label: "通过", run: () => passPost(market.post(id)) };
+          const turnDown = { label: "驳回", hint: UNFIT, run: (cause: string) => refusePost(market.post(id), cause) };
+          return {
+            at: post.updateTime,
+            title: `${post.title} · ${market.company(post.companyId).name}${awaitsReview ? "" : state}`,
+            text: before + inWords(market, post),
+            actions: awaitsReview ? [pass, turnDown] : status === PostStatus.REVIE_FAILD ? [] : [turnDown],
+          };
+        },
+      })),
   });
 }

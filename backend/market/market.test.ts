@@ -12,7 +12,7 @@ import { posts as categories, tradeOf } from "../reference/occupations.ts";
 import { referenceRoutes } from "../reference/routes.ts";
 import { Store } from "../store/store.ts";
 import { Members } from "../team/members.ts";
-import { accountOf, askOddly, type Envelope, oddBodies, tryOut } from "../testing.ts";
+import { accountOf, askOddly, deskEntries, type Envelope, oddBodies, tryOut } from "../testing.ts";
 import { openWorld } from "../world.ts";
 import { activityOf } from "./market.ts";
 import { marketRoutes } from "./routes.ts";
@@ -517,11 +517,9 @@ describe("a recruiter", () => {
     await call("POST", "/post/publishPost/update", amended);
     expect(world.market.posts.get(post.id)?.type).toBe(1);
 
-    const reviews = () => desk.find(({ id }) => id === "posts")!.entries();
+    const reviews = () => deskEntries({ desk, store }, "posts");
     const review = (label: string, cause = "") => {
-      reviews()[0]!
-        .actions!.find((action) => action.label === label)!
-        .run(cause);
+      reviews()[0]!.press(label, cause);
       store.commit();
     };
     expect(reviews()[0]!.text).toMatch(/^兼职，.*面议/);

@@ -4,7 +4,7 @@ import type { Store } from "../store/store.ts";
 
 export const marketTables = (store: Store) => ({
   companies: store.table<Company>("companies"),
-  posts: store.table<Post>("posts", ["companyId", "belonger", "status", "createTime", "awaitsReview"]),
+  posts: store.table<Post>("posts", ["companyId", "belonger", "status", "createTime", "awaitsReview+id+belonger"]),
   /** By user. */
   resumes: store.table<Resume>("resumes", ["id"]),
   /** Bookmarks and other marks, by user. */

@@ -62,31 +62,33 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
     title: "企业认证",
     empty: "没有等待审核的企业",
     entries: () =>
-      accounts.peekWhere("recruiter.step", Step.underReview).map(({ id, phone, recruiter }) => {
-        const { company, outPost } = recruiter!;
-        return {
-          id: String(id),
-          at: Date.parse(company.approve?.createTime ?? "") || backend.clock.now(),
-          title: `${company.corporationName} · ${phone}`,
-          text: [
-            `${company.corporationAbbreviation}，${industryName(company.trade ?? 0)}，${nameOf(Category.scale, company.scale)}`,
-            `申请人：${company.realName}（${company.cardId}），${outPost}`,
-            `应收打款：¥${company.remitted?.toFixed(2)}，${company.remittedEndTime} 前`,
-            ...warningAbout(company.corporationName ?? ""),
-          ].join("\n"),
-          files: company.businessLicense ? [company.businessLicense] : [],
-          actions: [
-            {
-              label: "通过",
-              isFinal: true,
-              run: () => answer(id, (account) => (flow.pass(account) ? PASSED : FOUNDED_MEANWHILE)),
-            },
-            refusal(id, { 1: NO_MONEY, 2: null }, "打款有误"),
-            refusal(id, { 1: null, 2: UNCLEAR }, "执照有误"),
-            refusal(id, { 1: NO_MONEY, 2: UNCLEAR }, "两项都有误"),
-          ],
-        };
-      }),
+      accounts.peekWhere("recruiter.step", Step.underReview).map(({ id, phone, recruiter }) => ({
+        id: String(id),
+        read: () => {
+          const { company, outPost } = recruiter!;
+          return {
+            at: Date.parse(company.approve?.createTime ?? "") || backend.clock.now(),
+            title: `${company.corporationName} · ${phone}`,
+            text: [
+              `${company.corporationAbbreviation}，${industryName(company.trade ?? 0)}，${nameOf(Category.scale, company.scale)}`,
+              `申请人：${company.realName}（${company.cardId}），${outPost}`,
+              `应收打款：¥${company.remitted?.toFixed(2)}，${company.remittedEndTime} 前`,
+              ...warningAbout(company.corporationName ?? ""),
+            ].join("\n"),
+            files: company.businessLicense ? [company.businessLicense] : [],
+            actions: [
+              {
+                label: "通过",
+                isFinal: true,
+                run: () => answer(id, (account) => (flow.pass(account) ? PASSED : FOUNDED_MEANWHILE)),
+              },
+              refusal(id, { 1: NO_MONEY, 2: null }, "打款有误"),
+              refusal(id, { 1: null, 2: UNCLEAR }, "执照有误"),
+              refusal(id, { 1: NO_MONEY, 2: UNCLEAR }, "两项都有误"),
+            ],
+          };
+        },
+      })),
   });
 
   const { remittances } = flow;
@@ -95,22 +97,24 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
     title: "待退回的认证款",
     empty: "没有要退回的认证款",
     entries: () =>
-      remittances.due().map(({ id, userId, company, amount, until, at, hasCome }) => {
-        const { phone, recruiter } = accounts.peek(userId ?? 0) ?? {};
-        const applicant = phone ? `${recruiter?.company.realName ?? ""} ${phone}`.trim() : "账号已注销";
-        return {
-          id: String(id),
-          by: userId ?? undefined,
-          at,
-          title: `${company} · ¥${amount.toFixed(2)}${hasCome ? "" : " · 未核实到账"}`,
-          text: `由该企业的对公账户汇入，限 ${until} 前，申请人：${applicant}`,
-          actions: [
-            { label: "已退回", isFinal: true, run: () => remittances.send(id) },
-            ...(hasCome
-              ? []
-              : [{ label: "未收到", isFinal: true, run: () => backend.world.onboarding.remittances.delete(id) }]),
-          ],
-        };
-      }),
+      remittances.due().map(({ id, userId, company, amount, until, at, hasCome }) => ({
+        id: String(id),
+        by: userId ?? undefined,
+        read: () => {
+          const { phone, recruiter } = accounts.peek(userId ?? 0) ?? {};
+          const applicant = phone ? `${recruiter?.company.realName ?? ""} ${phone}`.trim() : "账号已注销";
+          return {
+            at,
+            title: `${company} · ¥${amount.toFixed(2)}${hasCome ? "" : " · 未核实到账"}`,
+            text: `由该企业的对公账户汇入，限 ${until} 前，申请人：${applicant}`,
+            actions: [
+              { label: "已退回", isFinal: true, run: () => remittances.send(id) },
+              ...(hasCome
+                ? []
+                : [{ label: "未收到", isFinal: true, run: () => backend.world.onboarding.remittances.delete(id) }]),
+            ],
+          };
+        },
+      })),
   });
 }

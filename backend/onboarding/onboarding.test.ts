@@ -5,17 +5,14 @@ import { Step } from "../account/steps.ts";
 import { DAY, MINUTE } from "../clock.ts";
 import { noticesOf } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
-import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
+import { accountOf, askOddly, deskEntries, oddBodies, tryOut } from "../testing.ts";
 
 const LICENCE = "/storage/drawn/scene/office-1.svg";
 const backend = tryOut();
-const { phoneOf, clock, desk, world } = backend;
+const { phoneOf, clock, world } = backend;
 
-const reviews = () => desk.find(({ id }) => id === "reviews")!.entries();
-const decide = (label: string, cause = "") =>
-  reviews()[0]!
-    .actions!.find((action) => action.label === label)!
-    .run(cause);
+const reviews = () => deskEntries(backend, "reviews");
+const decide = (label: string, cause = "") => reviews()[0]!.press(label, cause);
 
 /** A newcomer's phone, and what their user record says. */
 async function newcomer(phone: string) {
@@ -111,8 +108,8 @@ test("who names a company that is here already joins it, also when it was founde
 test("what was remitted stays at the desk until it has gone back, whatever became of its company", async () => {
   const { remittances } = world.onboarding;
   for (const { id } of remittances.look()) remittances.delete(id);
-  const section = desk.find(({ id }) => id === "remittances")!;
-  const due = () => section.entries().map(({ title }) => title.replace(/¥\d\.\d\d/, "¥"));
+  const entries = () => deskEntries(backend, "remittances");
+  const due = () => entries().map(({ title }) => title.replace(/¥\d\.\d\d/, "¥"));
   const found = async (phone: string, corporationName: string) => {
     const one = await newcomer(phone);
     await one.send("1", { corporationName, outPost: "总经理" });
@@ -128,7 +125,7 @@ test("what was remitted stays at the desk until it has gone back, whatever becam
   const { remitted } = (await passed.record()).info;
   expect(due()).toEqual([]);
   decide("通过");
-  expect(section.entries()[0]).toMatchObject({
+  expect(entries()[0]).toMatchObject({
     title: `三河退款甲有限公司 · ¥${remitted.toFixed(2)}`,
     text: expect.stringContaining("方晓 13712340011"),
   });
@@ -145,10 +142,7 @@ test("what was remitted stays at the desk until it has gone back, whatever becam
   clock.advance(8 * DAY); // the one that was refused has given up
   expect(due()).toEqual(["三河退款甲有限公司 · ¥", ...unsure, "三河退款丁有限公司 · ¥ · 未核实到账"]);
 
-  const press = (nth: number, label: string) => {
-    const { actions = [] } = section.entries()[nth]!;
-    actions.find((action) => action.label === label)!.run("");
-  };
+  const press = (nth: number, label: string) => entries()[nth]!.press(label);
   press(0, "已退回");
   press(1, "已退回"); // nobody reads of it
   press(0, "未收到");

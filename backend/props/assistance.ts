@@ -75,10 +75,12 @@ export function assistanceRoutes(backend: Backend): Hono {
         .map(({ id, userId, at }) => ({
           id: String(id),
           by: userId,
-          at,
-          title: person(userId).name,
-          text: `${accounts.peek(userId)?.phone}，邀请好友助力，领取免费道具`,
-          actions: [{ label: "助力", run: () => help(id) }],
+          read: () => ({
+            at,
+            title: person(userId).name,
+            text: `${accounts.peek(userId)?.phone}，邀请好友助力，领取免费道具`,
+            actions: [{ label: "助力", run: () => help(id) }],
+          }),
         })),
   });
 

@@ -8,7 +8,7 @@ import { cancelPending } from "../interviews/cancel_pending.ts";
 import type { Post } from "../market/world.ts";
 import { noticesOf } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
-import { accountOf, tryOut } from "../testing.ts";
+import { accountOf, deskEntries, tryOut } from "../testing.ts";
 import { Cards } from "./cards.ts";
 import { REFRESHING } from "./goods.ts";
 import { give } from "./owners.ts";
@@ -280,11 +280,10 @@ const closings: Record<string, (backend: ReturnType<typeof tryOut>, colleague: A
   "cancelled account": (backend, colleague) => cancelAccount(backend, colleague),
   "tap on 关闭职位": async ({ phoneOf }, { phone }, { id: postId }) =>
     (await phoneOf(phone, 2)).call("POST", "/post/publishPost/over", { postId }),
-  "refusal at the desk": ({ desk }, _, { id }) => {
-    const entries = desk.find(({ id }) => id === "posts")!.entries();
-    const { actions } = entries.find((one) => one.id === String(id))!;
-    actions!.find(({ label }) => label === "驳回")!.run("");
-  },
+  "refusal at the desk": (backend, _, { id }) =>
+    deskEntries(backend, "posts")
+      .find((one) => one.id === String(id))!
+      .press("驳回"),
 };
 
 test.each(Object.keys(closings))("a company gets its card's days back after a %s", async (way) => {

@@ -6,7 +6,7 @@ import { balanceOf } from "../coins/coins.ts";
 import { Orders } from "../coins/orders.ts";
 import { Envelopes } from "../interviews/envelopes.ts";
 import { Members } from "../team/members.ts";
-import { accountOf, tryOut } from "../testing.ts";
+import { accountOf, deskEntries, tryOut } from "../testing.ts";
 import { noticesOf } from "./notices.ts";
 
 const [SEEKER, ADMINISTRATOR, COLLEAGUE] = ["13903160001", "13803160001", "13803160002"];
@@ -23,15 +23,11 @@ async function complainAbout(phone: string) {
   backend.world.storage.objects.set(file, { owner: accountOf(backend, SEEKER).id });
   const about = { respondent, positionId: post.id, ...SCAM, imgUrls: `[/storage/${file}]` };
   expect(await call("POST", "/system/complaintRecord", about)).toMatchObject({ code: 200 });
-  const entry = () =>
-    backend.desk
-      .find(({ id }) => id === "complaints")!
-      .entries()
-      .find(({ text }) => text.includes(SCAM.reasonContent))!;
+  const entry = () => deskEntries(backend, "complaints").find(({ text }) => text.includes(SCAM.reasonContent))!;
   const uphold = (penalty: string) => {
-    const action = entry().actions!.find(({ label }) => label === "属实")!;
-    expect(action.choices).toContain(penalty);
-    action.run("", penalty);
+    const { actions, press } = entry();
+    expect(actions!.flatMap(({ choices = [] }) => choices)).toContain(penalty);
+    press("属实", "", penalty);
   };
   const board = async () => (await backend.call("GET", "/system/violation/notice")).data;
   return { ...backend, post: () => backend.world.market.posts.get(post.id)!, file, entry, uphold, board };
@@ -109,6 +105,19 @@ test("who is closed out reads why, and leaves their company somebody to administ
   expect(orders.peek(bought.id)).toMatchObject({ userId: id, isLate: true }); // the red envelope has come back, too
   new Orders(backend).pay(orders.get(unpaid.id)!);
   expect((await backend.atDesk()).page.match(/待退款/g)).toHaveLength(2);
+});
+
+test("the latest decision stands first, however many complaints have come since", async () => {
+  const { atDesk, clock, entry, world } = await complainAbout(COLLEAGUE);
+  const { complaints } = world.support;
+  const { id } = entry();
+  const first = complaints.peek(Number(id))!;
+  for (let nth = 1; nth <= 1_000; nth++) complaints.set(first.id + nth, { ...first, id: first.id + nth });
+  clock.advance(DAY);
+  expect(await (await atDesk()).press(`complaints/${id}/属实`)).toBe("");
+  const { page } = await atDesk();
+  expect(/<article id="verdicts\/(\d+)"/.exec(page)?.[1]).toBe(id);
+  expect(complaints.peek(first.id)).toMatchObject({ status: 1, verdict: "经核实，举报属实，感谢您的反馈。" });
 });
 
 test("whom somebody closed out has cheated keeps the chat and the number, and a wrong verdict is taken back", async () => {

@@ -81,27 +81,36 @@ export function supportRoutes(backend: Backend): Hono {
     title: "等待回复的反馈",
     empty: "没有等待回复的反馈",
     entries: () =>
-      opinions.peekWhere("responseTime", null).map((opinion) => ({
-        id: String(opinion.id),
-        by: opinion.userId,
-        at: opinion.at,
-        title: [TYPE_NAMES[opinion.type], ...numbersOf(opinion)].join(" · "),
-        text: opinion.opinionText,
-        files: opinion.pictureUrl?.split(","),
-        actions: [
-          {
-            label: "回复",
-            hint: "回复内容",
-            isFinal: true,
-            preview: written,
-            run: (text) => {
-              const response = written(text);
-              const now = clock.stamp();
-              opinions.set(opinion.id, { ...opinion, response, responseTime: now, updateTime: now });
-              notify(backend, opinion.userId, { type: NoticeType.system, title: "意见反馈已回复", content: response });
-            },
-          },
-        ],
+      opinions.pickWhere(["id", "userId"], "responseTime", null).map(({ id, userId }) => ({
+        id: String(id),
+        by: userId,
+        read: () => {
+          const opinion = opinions.peek(id)!;
+          return {
+            at: opinion.at,
+            title: [TYPE_NAMES[opinion.type], ...numbersOf(opinion)].join(" · "),
+            text: opinion.opinionText,
+            files: opinion.pictureUrl?.split(","),
+            actions: [
+              {
+                label: "回复",
+                hint: "回复内容",
+                isFinal: true,
+                preview: written,
+                run: (text) => {
+                  const response = written(text);
+                  const now = clock.stamp();
+                  opinions.set(opinion.id, { ...opinion, response, responseTime: now, updateTime: now });
+                  notify(backend, opinion.userId, {
+                    type: NoticeType.system,
+                    title: "意见反馈已回复",
+                    content: response,
+                  });
+                },
+              },
+            ],
+          };
+        },
       })),
   });
 

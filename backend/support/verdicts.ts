@@ -59,46 +59,58 @@ export function addComplaintDesk(backend: Backend): void {
     return `${isGone ? GONE : `${shownName(by, complaint.dignity)}（${numberOf(by)}）`} 举报 ${about}`;
   };
 
-  /** The post, and for an open complaint all that helps to decide. */
-  const entryOf = (complaint: DeepReadonly<Complaint>) => {
-    const { id, userId, at, respondentId, dignity, positionId, text, files, status } = complaint;
+  /** For an open complaint with all that helps to decide, such as how often one about the same person was `upheld`. */
+  const detailsOf = (complaint: DeepReadonly<Complaint>, upheld?: number) => {
+    const { at, dignity, positionId, text, files } = complaint;
     const post = dignity === Dignity.jobSeeker && market.data.posts.peek(positionId ?? 0);
-    const upheld = complaintsAbout(backend, market.account(respondentId)!).filter(
-      (one) => one.status === ReviewStatus.passed,
-    ).length;
-    const background = [post && `职位：${inWords(market, post)}`, `对方此前被举报属实：${upheld}次`].filter(Boolean);
     const said = `${partiesOf(complaint)}${post ? `，职位“${post.title}”` : ""}：${text}${noShows.inWords(complaint)}`;
+    const background =
+      upheld === undefined ? [] : [post && `职位：${inWords(market, post)}`, `对方此前被举报属实：${upheld}次`];
     return {
-      ...{ id: String(id), by: userId, at, files },
+      at,
       title: `${typeName(complaint)} · ${reasonNames(complaint)}`,
-      text: [said, ...(status === ReviewStatus.waits ? background : [])].join("\n"),
+      text: [said, ...background].filter(Boolean).join("\n"),
+      files,
     };
   };
+
+  const upheldAbout = (userId: number) =>
+    complaintsAbout(backend, market.account(userId)!).filter(({ status }) => status === ReviewStatus.passed).length;
 
   backend.desk.push({
     id: "complaints",
     title: "等待处理的举报",
     empty: "没有等待处理的举报",
-    entries: () =>
-      complaints.peekWhere("status", 0).map((complaint) => ({
-        ...entryOf(complaint),
-        actions: [
-          {
-            label: "属实",
-            choices: [UNPUNISHED, ...penaltiesFor(backend, complaint).keys()],
-            hint: VERDICTS[1],
-            isWeighty: true,
-            run: (words, result) => decide(complaint.id, 1, words, result),
-          },
-          { label: "不成立", hint: VERDICTS[2], isWeighty: true, run: (words) => decide(complaint.id, 2, words) },
-        ],
-      })),
+    entries: () => {
+      const upheld = new Map<number, number>(); // hundreds may complain about one person: it is counted once
+      return complaints.pickWhere(["id", "userId"], "status", ReviewStatus.waits).map(({ id, userId }) => ({
+        id: String(id),
+        by: userId,
+        read: () => {
+          const complaint = complaints.peek(id)!;
+          const { respondentId } = complaint;
+          if (!upheld.has(respondentId)) upheld.set(respondentId, upheldAbout(respondentId));
+          return {
+            ...detailsOf(complaint, upheld.get(respondentId)),
+            actions: [
+              {
+                label: "属实",
+                choices: [UNPUNISHED, ...penaltiesFor(backend, complaint).keys()],
+                hint: VERDICTS[1],
+                isWeighty: true,
+                run: (words, result) => decide(id, 1, words, result),
+              },
+              { label: "不成立", hint: VERDICTS[2], isWeighty: true, run: (words) => decide(id, 2, words) },
+            ],
+          };
+        },
+      }));
+    },
   });
 
   /** Search by a phone number, also a former one, or by a name. */
   const find = (sought: string): DeepReadonly<Complaint>[] => {
     const newest = complaints.newest(MOST_SOUGHT);
-    if (!sought) return newest;
     const owners = [
       ...backend.world.account.accounts.peekWhere("phone", sought).map(({ id }) => id),
       ...backend.world.support.formerNumbers.peekWhere("phone", sought).map(({ userId }) => userId),
@@ -107,25 +119,35 @@ export function addComplaintDesk(backend: Backend): void {
     return [...new Set([...about, ...newest.filter((one) => partiesOf(one).includes(sought))])];
   };
 
+  /** The latest decisions. */
+  const latest = () =>
+    [ReviewStatus.passed, ReviewStatus.refused].flatMap((status) =>
+      complaints.peekLatest("status", status, "answeredAt", SHOWN),
+    );
+
   backend.desk.push({
     id: "verdicts",
     title: "已处理的举报",
     empty: "没有已处理的举报",
     seeks: "手机号或姓名",
     entries: (sought = "") =>
-      find(sought)
+      (sought ? find(sought) : latest())
         .filter(({ status }) => status !== ReviewStatus.waits)
-        .sort((a, b) => b.answeredAt - a.answeredAt)
+        .sort((a, b) => b.answeredAt - a.answeredAt || b.id - a.id)
         .slice(0, sought ? undefined : SHOWN)
-        .map((complaint) => {
-          const { text, ...entry } = entryOf(complaint);
-          const verdict = `${complaint.status === ReviewStatus.passed ? "属实" : "不成立"}：${complaint.verdict}`;
-          return {
-            ...entry,
-            at: complaint.answeredAt,
-            text: `${text}\n${verdict}`,
-            actions: [{ label: "重新处理", isWeighty: true, run: () => reconsider(complaint.id) }],
-          };
-        }),
+        .map((complaint) => ({
+          id: String(complaint.id),
+          by: complaint.userId,
+          read: () => {
+            const { text, ...details } = detailsOf(complaint);
+            const verdict = `${complaint.status === ReviewStatus.passed ? "属实" : "不成立"}：${complaint.verdict}`;
+            return {
+              ...details,
+              at: complaint.answeredAt,
+              text: `${text}\n${verdict}`,
+              actions: [{ label: "重新处理", isWeighty: true, run: () => reconsider(complaint.id) }],
+            };
+          },
+        })),
   });
 }

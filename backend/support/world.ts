@@ -96,8 +96,13 @@ export interface Notice {
 }
 
 export const supportTables = (store: Store) => ({
-  opinions: store.table<Opinion>("opinions", ["userId", "responseTime"]),
-  complaints: store.table<Complaint>("complaints", ["userId", "respondentId", "status", "answeredAt"]),
+  opinions: store.table<Opinion>("opinions", ["userId", "responseTime+id+userId"]),
+  complaints: store.table<Complaint>("complaints", [
+    "userId",
+    "respondentId",
+    "status+answeredAt+id+userId",
+    "answeredAt",
+  ]),
   formerNumbers: store.table<FormerNumber>("formerNumbers", ["phone", "userId"]),
   notices: store.table<Notice>("notices", ["userId", "about.id"]),
   /** Read receipts, by "user/notice". */

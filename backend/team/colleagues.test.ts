@@ -1,7 +1,7 @@
 import dayjs from "dayjs";
 import { expect, test, vi } from "vitest";
 import { DAY, MINUTE } from "../clock.ts";
-import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
+import { accountOf, askOddly, deskEntries, oddBodies, tryOut } from "../testing.ts";
 import { colleagueRoutes } from "./colleagues.ts";
 
 const ADMINISTRATOR = "13803160001";
@@ -95,7 +95,7 @@ test("a disabled colleague is out on every phone until the ban is lifted, and on
 });
 
 test("a change of the company's page stands in its log, once for what is saved in one go", async () => {
-  const { call, clock, desk, me, log, world } = await asAdministrator();
+  const { call, clock, desk, store, me, log, world } = await asAdministrator();
   const changes = async () => (await log()).filter(({ userId, type }) => userId === me.id && type === 1).length;
   const counts: number[] = [];
   for (const scale of [1, 2, 999]) {
@@ -106,8 +106,7 @@ test("a change of the company's page stands in its log, once for what is saved i
   world.storage.objects.set("template/a.png", { owner: me.id });
   await call("POST", "/company/approve", { type: 3, newObject: "新简称", annex: "template/a.png" });
   counts.push(await changes());
-  const { entries } = desk.find(({ id }) => id === "companies")!;
-  entries()[0]!.actions![0]!.run("");
+  deskEntries({ desk, store }, "companies")[0]!.press("通过");
   expect([...counts, await changes()]).toEqual([1, 1, 1, 1, 2]);
 });
 

@@ -19,7 +19,7 @@ import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { Step } from "../../../backend/account/steps";
 import { HOUR } from "../../../backend/clock";
-import { accountOf } from "../../../backend/testing";
+import { accountOf, deskEntries } from "../../../backend/testing";
 import { BuildingCompanyLogic } from "./building_company/building_company_logic";
 import { EnterpriseAuditLogic } from "./enterprise_audit/enterprise_audit_logic";
 import { EnterpriseCertificationLogic } from "./enterprise_certification/enterprise_certification_logic";
@@ -74,8 +74,7 @@ async function handIn() {
   return reach(EnterpriseAuditLogic);
 }
 function decide(label: string, cause = "") {
-  const [review] = backend.desk.find(({ id }) => id === "reviews")!.entries();
-  review!.actions!.find((action) => action.label === label)!.run(cause);
+  deskEntries(backend, "reviews")[0]!.press(label, cause);
 }
 
 test("what is typed outlives the app until the server has it, and belongs to its user alone", async () => {

@@ -6,7 +6,7 @@ import { goOnline, loseAnswer, openLogic, settled, signIn, startApp } from "@/te
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { Orders } from "../../../../backend/coins/orders";
-import { accountOf } from "../../../../backend/testing";
+import { accountOf, deskEntries } from "../../../../backend/testing";
 import { InvoiceApplyEditLogic } from "./apply/invoice_apply_edit_logic";
 import { InvoiceLogic } from "./centre/invoice_logic";
 import { InvoiceDetailLogic } from "./detail/invoice_detail_logic";
@@ -101,8 +101,7 @@ test("an invoice is asked for once, though the answer gets lost, and is read onc
   await detail.invoice.load();
   expect(detail.invoice.value?.status).toBe(1);
   await goOnline();
-  const [asked] = desk.find(({ id }) => id === "invoices")!.entries();
-  asked!.actions![0]!.run("");
+  deskEntries({ desk, store }, "invoices")[0]!.press("开具");
   store.commit();
   await eventually(() => expect(detail.invoice.value?.status).toBe(2));
   expect(detail.invoice.value).toMatchObject({

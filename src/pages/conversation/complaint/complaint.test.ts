@@ -14,6 +14,7 @@ import {
 } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { deskEntries } from "../../../../backend/testing";
 import { ChatReportEvidenceLogic } from "./chat_report_evidence_logic";
 import { ChatReportLogic } from "./chat_report_logic";
 import { ReportRecordInfoLogic } from "./report_record_info_logic";
@@ -100,8 +101,8 @@ test("who waits for the answer to a complaint sees it arrive", async () => {
   const { model } = openLogic(ReportRecordInfoLogic, { data: waiting });
   await model.load();
 
-  const entries = backend.desk.find(({ id }) => id === "complaints")!.entries();
-  entries.find(({ id }) => id === String(waiting.id))!.actions![0]!.run("已核实");
+  const entries = deskEntries(backend, "complaints");
+  entries.find(({ id }) => id === String(waiting.id))!.press("属实", "已核实");
   backend.store.commit();
   await eventually(() => expect(model.value?.auditResultDesc).toBe("已核实"));
   await eventually(() => expect(list.records.rows.find(({ id }) => id === waiting.id)?.status).toBe(1));

@@ -9,6 +9,7 @@ import { JMEditCompanyPicPageType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { answerOnce, choose, loseAnswer, reach, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { deskEntries } from "../../../../backend/testing";
 import { JMEditCompanyPicController } from "./album/album_logic";
 import { CompanyChangeLogic } from "./change/company_change_logic";
 import { profileItems } from "./overview/profile_items";
@@ -37,9 +38,8 @@ async function itemOf(title: string) {
 
 /** The operator's answer to what was handed in last. */
 function review(label: "通过" | "驳回", cause = "") {
-  const entries = backend.desk.find(({ id }) => id === "companies")!.entries();
-  const newest = entries.sort((a, b) => b.at - a.at)[0]!;
-  newest.actions!.find((action) => action.label === label)!.run(cause);
+  const [newest] = deskEntries(backend, "companies").sort((a, b) => b.at - a.at);
+  newest!.press(label, cause);
   backend.store.commit();
 }
 

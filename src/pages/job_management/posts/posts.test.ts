@@ -17,6 +17,7 @@ import {
 } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { deskEntries } from "../../../../backend/testing";
 import { PositionSortLogic } from "./position_sort/position_sort_logic";
 import { PublishPostInfoLogic } from "./publish_post_info/publish_post_info_logic";
 import { PublishPostListLogic } from "./publish_post_list/publish_post_list_logic";
@@ -52,8 +53,7 @@ test("a post that is closed, opened or refused by the reviewers moves to its tab
 
   await goOnline();
   backend.world.market.posts.get(data.id!)!.awaitsReview = true;
-  const [waiting] = backend.desk.find(({ id }) => id === "posts")!.entries();
-  waiting!.actions!.find(({ label }) => label === "驳回")!.run("");
+  deskEntries(backend, "posts")[0]!.press("驳回");
   backend.store.commit();
   await eventually(() => expect(ids()).toEqual([true, false, true, false]));
 });

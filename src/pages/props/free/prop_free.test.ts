@@ -3,6 +3,7 @@ import { PropApi } from "@/net/apis/prop_api";
 import { goOnline, loseAnswer, openLogic, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { deskEntries } from "../../../../backend/testing";
 import { PropFreeLogic } from "./prop_free_logic";
 
 test("a friend's help wins one refresh, however often it is claimed", async () => {
@@ -18,9 +19,9 @@ test("a friend's help wins one refresh, however often it is claimed", async () =
   await logic.claim.run();
   expect([VelmoraToast.text, logic.page.isOpen]).toEqual(["还没有好友助力", true]);
 
-  const help = backend.desk.find(({ id }) => id === "assistances")!.entries()[0]!;
+  const help = deskEntries(backend, "assistances")[0]!;
   expect(help.id).toBe(String(activityId));
-  help.actions![0]!.run("");
+  help.press("助力");
   backend.store.commit(); // and the page, which is still open, shows it
   await eventually(() => expect(logic.activity.value).toMatchObject({ activityId, helpers: [{}] }));
   loseAnswer("/getAssistancePrize/");
