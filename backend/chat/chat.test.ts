@@ -399,6 +399,40 @@ test("a recruiter who opens their own post as a job seeker is not among those wh
   expect(data.resumeNotesCO.list.map(({ userId }: { userId: number }) => userId)).not.toContain(recruiter.account.id);
 });
 
+test("who has looked at several posts is listed once, by the last for which they weren't waved away", async () => {
+  const { call, signIn, clock, world, recruiter } = await twoPeople();
+  const phone = "13903160041";
+  const [userId, seeker] = [accountOf({ world }, phone).id, await signIn(phone, 1)];
+  const posts = world.market.posts.where("belonger", recruiter.account.id).filter(({ status }) => status === 1);
+  const [first, last] = posts.map(({ id }) => id);
+  for (const postId of [last, first, last]) {
+    clock.advance(1);
+    await call("POST", "/post/publishPost/getPublishPost", { postId }, seeker);
+  }
+  const wave = (status: number, positionId?: number) =>
+    recruiter.call("POST", "/alternately/inappropriate/doInappropriate", {
+      type: 1,
+      status,
+      jobUserId: userId,
+      positionId,
+    });
+  const listed = async () => {
+    const { list, total } = (await recruiter.call("GET", "/alternately/look/getLookList?pageSize=100")).data
+      .resumeNotesCO;
+    const { data } = await recruiter.call("POST", "/message/messageChatSession", {});
+    const row = data.sessionList.records.find(({ chatType }: { chatType: string }) => chatType === "have_see_you");
+    expect([list.length, row?.specialTypeTitleDesc ?? "0人"]).toEqual([total, `${total}人`]);
+    return list.flatMap((one: { userId: number; positionId: number }) => (one.userId === userId ? one.positionId : []));
+  };
+  expect(await listed()).toEqual([last]);
+  await wave(1, last);
+  expect(await listed()).toEqual([first]);
+  await wave(1, first);
+  expect(await listed()).toEqual([]);
+  await wave(0);
+  expect(await listed()).toEqual([last]);
+});
+
 test("a phrase that is added while another one goes is kept", async () => {
   const { recruiter } = await twoPeople();
   const add = (content: string) => recruiter.call("POST", "/chat/usualMsg/add", { content });

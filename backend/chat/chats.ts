@@ -66,6 +66,12 @@ export function chatBetween({ world }: Backend, jobSeekerId: number, recruiterId
 export const bringChats = ({ chat }: World, recruiterId: number, jobSeekerIds: readonly number[]) =>
   chat.pairs.bring(jobSeekerIds.map((jobSeekerId) => pairOf({ jobSeekerId, recruiterId })));
 
+/** Of these, whoever has a chat with a recruiter. */
+export function talkersAmong(world: World, recruiterId: number, jobSeekerIds: readonly number[]): ReadonlySet<number> {
+  bringChats(world, recruiterId, jobSeekerIds);
+  return new Set(jobSeekerIds.filter((jobSeekerId) => world.chat.pairs.has(pairOf({ jobSeekerId, recruiterId }))));
+}
+
 export const begunAt = ({ world }: Backend, chat: Chat): number => world.chat.messages.peek(idOf(chat, 0))?.time ?? 0;
 
 /** The chats, and the rules about who may say and read what. */
@@ -84,18 +90,25 @@ export class Chats {
    * The caller's chats, in the role in which they ask, to be read only: those in which something was said last, and the older ones
    * that they have pinned or where they let nothing through.
    */
-  of({ account, dignity }: Speaker): DeepReadonly<Chat>[] {
+  of(me: Speaker): DeepReadonly<Chat>[] {
+    const side = me.dignity === Dignity.jobSeeker ? "jobSeekerId" : "recruiterId";
+    const latest = this.data.chats.peekLatest(side, me.account.id, "lastAt");
+    const known = new Set(latest.map(({ id }) => id));
+    return [...latest, ...this.kept(me).filter(({ id }) => !known.has(id))];
+  }
+
+  /** Those that they have pinned or where they let nothing through. */
+  private kept({ account, dignity }: Speaker): DeepReadonly<Chat>[] {
     const { chats } = this.data;
-    const latest = chats.peekLatest(
-      dignity === Dignity.jobSeeker ? "jobSeekerId" : "recruiterId",
-      account.id,
-      "lastAt",
-    );
-    const known = new Set(latest.map(({ id }) => String(id)));
     const sql = "SELECT chat FROM kept_chats WHERE owner = :owner AND dignity = :dignity";
     const kept = this.backend.store.select<{ chat: number }>(sql, { owner: account.id, dignity });
-    const older = kept.filter(({ chat }) => !known.has(String(chat)));
-    return [...latest, ...older.flatMap(({ chat }) => chats.peek(chat) ?? [])];
+    chats.bring(kept.map(({ chat }) => chat));
+    return kept.flatMap(({ chat }) => chats.peek(chat) ?? []);
+  }
+
+  /** The chats in which somebody lets nothing through. */
+  blockedBy(me: Speaker): DeepReadonly<Chat>[] {
+    return this.kept(me).filter(({ sides }) => sides[me.dignity].isBlocking);
   }
 
   /** Those of somebody in which one of the two waits for an answer. */

@@ -4,12 +4,10 @@ import type { Account } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
-import { plansShown } from "../market/plans.ts";
+import { statusShown } from "../market/plans.ts";
 import { collectedTalentOut } from "../market/talents.ts";
-import type { Resume } from "../market/world.ts";
 import { listPage, readPage, recordsPage } from "../paging.ts";
 import { namedBy } from "../search/typed.ts";
-import type { DeepReadonly } from "../store/table.ts";
 import type { Chats } from "./chats.ts";
 import { type Conversation, isTalking, Listing } from "./listing.ts";
 import { signposts } from "./signposts.ts";
@@ -52,28 +50,13 @@ const LABELS = [
 
 const CHAT_TIMES = [7, 30, 90];
 
-/** Of so many talents the records are read at once. */
-const PORTION = 200;
-
-/** The talents with whom a recruiter has talked and whom they may read, the latest first. */
-export async function talkedWith(chats: Chats, me: Caller) {
+/** A recruiter's chats with talents whom they may read, the latest first. */
+export function talksOf(chats: Chats, me: Caller): Chat[] {
   const { market } = chats;
-  const { resumes, views } = market.data;
-  const company = market.companyOf(me);
-  const talks = new Listing(chats, me).all();
-  const found: { account: DeepReadonly<Account>; resume: DeepReadonly<Resume>; chat: Chat }[] = [];
-  for (let from = 0; from < talks.length; from += PORTION) {
-    const some = talks.slice(from, from + PORTION);
-    for (const table of [chats.backend.world.account.accounts, resumes, views])
-      table.bring(some.map(({ chat }) => chat.jobSeekerId));
-    for (const { chat } of some) {
-      const account = chats.partner(chat, 2);
-      const resume = resumes.peek(account.id);
-      if (resume && market.mayKnow(company, account, resume)) found.push({ account, resume, chat });
-    }
-    await chats.backend.store.yieldLock();
-  }
-  return found;
+  const talks = new Listing(chats, me).all().map(({ chat }) => chat);
+  const userIds = talks.map(({ jobSeekerId }) => jobSeekerId);
+  const known = market.knownTo(market.companyOf(me), userIds);
+  return talks.filter(({ jobSeekerId }) => known.has(jobSeekerId));
 }
 
 /** The lists of conversations. */
@@ -142,20 +125,21 @@ export function conversationRoutes(backend: Backend, chats: Chats): Hono {
     const me = caller(backend, c);
     const input = await read(c);
     if (input.has("recruiterId")) ownOnly(me, input.text("recruiterId"));
-    const isMeant = namedBy(input.text("talentName", "", 50));
+    const name = input.text("talentName", "", 50);
     const status = input.has("jobWantedStatus") ? input.int("jobWantedStatus") : null;
     const days = input.has("chatTime") ? (CHAT_TIMES[input.int("chatTime")] ?? refuse("筛选条件不正确")) : null;
     const positionId = input.int("positionId", 0);
-    const talked = await talkedWith(chats, me);
-    const talents = talked.filter(
-      ({ account, resume, chat }) =>
-        isMeant(account.nickName ?? "") &&
-        (status === null || plansShown(account, resume).status === status) &&
-        (days === null || market.now - chat.lastAt <= days * DAY) &&
-        (positionId === 0 || chat.positionId === positionId),
-    );
-    const { list, total, pageNum, pageSize, pages } = listPage(talents, readPage(input), ({ account, resume, chat }) =>
-      collectedTalentOut(market, me, account, resume, chat.positionId),
+    const talks = talksOf(chats, me)
+      .filter(({ lastAt }) => days === null || market.now - lastAt <= days * DAY)
+      .filter((chat) => positionId === 0 || chat.positionId === positionId);
+    const isAnybody = name === "" && status === null; // their records aren't read then
+    if (!isAnybody) backend.world.account.accounts.bring(talks.map(({ jobSeekerId }) => jobSeekerId));
+    const isNamed = namedBy(name);
+    const isSought = (account: Account) =>
+      isNamed(account.nickName ?? "") && (status === null || statusShown(account) === status);
+    const found = talks.filter((chat) => isAnybody || isSought(chats.partner(chat, 2)));
+    const { list, total, pageNum, pageSize, pages } = listPage(found, readPage(input), ({ jobSeekerId, positionId }) =>
+      collectedTalentOut(market, me, market.account(jobSeekerId)!, market.resume(jobSeekerId)!, positionId),
     );
     return ok({ records: list, total, pageNum, pageSize, pages });
   });

@@ -1,137 +1,106 @@
 import { Hono } from "hono";
 import { Dignity } from "../../src/shared/codes.ts";
-import type { Account } from "../account/world.ts";
+import { DAY } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own } from "../kit.ts";
+import { selectMany } from "../market/lists.ts";
+import { isMarkedFor, VISITS } from "../market/market.ts";
 import { postOut } from "../market/serializers.ts";
 import { collectedTalentOut } from "../market/talents.ts";
 import type { Post } from "../market/world.ts";
-import { listPage, pageOf, pageWith, readPage } from "../paging.ts";
+import { pageOf, pageWith, readPage } from "../paging.ts";
 import { kinship } from "../reference/occupations.ts";
+import type { Values } from "../store/store.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { MOST_SEEN } from "../store/table.ts";
-import { bringChats, type Chats } from "./chats.ts";
+import { type Chats, otherSide, userOf } from "./chats.ts";
 
-/** So many are read at once. */
-const PORTION = 200;
-
-/** Somebody of the other side who has looked at the caller, or collected them, and for which post. */
+/** Somebody of the other side who has looked at the caller, or collected them. */
 export interface Interest {
-  who: DeepReadonly<Account>;
-  post: DeepReadonly<Post>;
-  at: number;
-}
-
-interface Trace {
   userId: number;
-  postId: number | null;
   at: number;
+  /** The recruiter's post that it was about, where one is known. */
+  postId: number | null;
 }
 
-/** Who took an interest in somebody: the newest first, each person once, without those who were waved away. */
-export function interests(chats: Chats, me: Caller) {
+/** What somebody leaves at a post or a resume, in columns: who, when, and for which of their own posts. */
+const TRACES = {
+  looks: `SELECT who, what, at, null AS post FROM ${VISITS} WHERE is_secret IS NULL`,
+  marks: "SELECT owner AS who, what, at, post FROM marks",
+};
+
+/** The traces within some time, at a job seeker's resume or at a recruiter's posts. */
+function tracesIn(kind: keyof typeof TRACES, isJobSeeker: boolean) {
+  const places = isJobSeeker ? "SELECT :resume" : "SELECT 'post/' || id FROM openings WHERE owner = :id";
+  const post = isJobSeeker ? "post" : "substr(what, 6) + 0";
+  const found = `FROM (${TRACES[kind]}) WHERE what IN (${places}) AND at >= :from AND at < :until`;
+  const inOneText = (sql: string) =>
+    `SELECT json_group_array(json_object('userId', who, 'at', at, 'postId', post)) AS rows FROM (${sql})`;
+  // Who was waved away for one post may have left others.
+  const each = isJobSeeker ? post : `iif(who IN (SELECT value FROM json_each(:waved)), ${post}, null)`;
+  return {
+    people: inOneText(`SELECT DISTINCT who, null AS at, ${each} AS post ${found}`),
+    newest: inOneText(
+      `SELECT who, max(at) AS at, ${post} AS post ${found} GROUP BY who, ${each} ORDER BY max(at) DESC`,
+    ),
+  };
+}
+
+/** Those of these recruiters who have an open post for the caller. */
+const RECRUITING = `
+  SELECT value ->> 'userId' AS userId FROM json_each(:found) WHERE EXISTS (
+    SELECT 1 FROM open_posts WHERE owner = value ->> 'userId' AND until > :now
+      AND company NOT IN (SELECT value FROM json_each(:shielded))
+      AND (id IS value ->> 'postId' OR id NOT IN (SELECT value FROM json_each(:unsuitable)))
+  )`;
+
+const keysOf = (marks: object) => JSON.stringify(Object.keys(marks).map(Number));
+
+/** Who took an interest in somebody: each person once, without those who were waved away. */
+export function interestIn(chats: Chats, me: Caller, kind: keyof typeof TRACES) {
   const { market } = chats;
-  const { posts, resumes, views } = market.data;
-  const { store, world } = chats.backend;
-  const { accounts } = world.account;
+  const { store } = chats.backend;
   const { id } = me.account;
   const { unsuitable, shielded } = market.views(id);
+  const isJobSeeker = me.dignity === Dignity.jobSeeker;
 
-  /** The open posts of the recruiters who were read last, by their ids. */
-  const openPosts = new Map<number, DeepReadonly<Post>[]>();
+  const waved = isJobSeeker ? unsuitable.recruiters : unsuitable.talents;
+  const isWavedAway = ({ userId, postId }: Interest) =>
+    isJobSeeker ? own(waved, userId) !== undefined : isMarkedFor(own(waved, userId), postId ?? 0);
 
-  /** A recruiter's open post that comes nearest to what the caller looks for. */
-  const nearestPost = (recruiterId: number): DeepReadonly<Post> | undefined => {
-    const wishes = resumes.peek(id)?.expectations ?? [];
-    const kin = ({ category }: Post) => Math.max(0, ...wishes.map(({ postId }) => kinship(category, postId)));
-    const open = (openPosts.get(recruiterId) ?? []).filter(({ id }) => !own(unsuitable.posts, id));
-    return open.sort((a, b) => kin(b) - kin(a) || b.createTime - a.createTime)[0];
+  const fitting = (found: readonly Interest[]): ReadonlySet<number> => {
+    const userIds = found.map(({ userId }) => userId);
+    if (!isJobSeeker) return market.knownTo(market.companyOf(me), userIds);
+    const marks = { shielded: keysOf(shielded), unsuitable: keysOf(unsuitable.posts) };
+    const values = { found: JSON.stringify(found), now: market.now, ...marks };
+    return new Set(store.select<Interest>(RECRUITING, values).map(({ userId }) => userId));
   };
 
-  const interestOf = ({ userId, postId, at }: Trace): Interest | undefined => {
-    const who = accounts.peek(userId);
-    const isWavedAway =
-      me.dignity === Dignity.jobSeeker
-        ? own(unsuitable.recruiters, userId) !== undefined
-        : market.isUnsuitable(id, userId, postId ?? 0);
-    const isMe = userId === id; // a recruiter who looks for work too
-    const isBlocked = chats.with(me, userId)?.sides[me.dignity].isBlocking;
-    if (who?.status !== 1 || isMe || isWavedAway || isBlocked) return undefined;
-    if (me.dignity === Dignity.jobSeeker) {
-      const named = postId === null ? undefined : posts.peek(postId);
-      const post = named && market.isOpen(named) ? named : nearestPost(userId);
-      return post && !own(shielded, post.companyId) ? { who, post, at } : undefined;
-    }
-    const [resume, post] = [resumes.peek(userId), posts.peek(postId ?? 0)];
-    return resume && post && market.mayKnow(market.companyOf(me), who, resume) ? { who, post, at } : undefined;
-  };
+  const blocked = chats.blockedBy(me).map((chat) => userOf(chat, otherSide(me.dignity)));
+  const shunned = new Set([id, ...blocked]); // a recruiter may look for work, too
 
-  /** Reads at once what is asked of each of them. */
-  const bring = (userIds: number[]) => {
-    accounts.bring(userIds);
-    if (me.dignity === Dignity.jobSeeker) {
-      const sql = "SELECT id FROM open_posts WHERE owner IN (SELECT value FROM json_each(:userIds)) AND until > :now";
-      for (const userId of userIds) openPosts.set(userId, []);
-      for (const post of market.postsIn(sql, { userIds: JSON.stringify(userIds) }))
-        openPosts.get(post.belonger)!.push(post);
-      return;
-    }
-    resumes.bring(userIds);
-    views.bring(userIds);
-    bringChats(world, id, userIds);
-  };
-
-  const newestOfEach = async (traces: Trace[]): Promise<Interest[]> => {
-    const newestFirst = traces.sort((a, b) => b.at - a.at);
+  /** Goes back in time until there are enough people, as there may be very many traces. */
+  const find = async (sql: string, most: number): Promise<Interest[]> => {
+    const values: Values = isJobSeeker ? { resume: `talent/${id}` } : { id, waved: keysOf(waved) };
     const found = new Map<number, Interest>();
-    for (let from = 0; from < newestFirst.length && found.size < MOST_SEEN; from += PORTION) {
+    let until = Number.MAX_SAFE_INTEGER;
+    for (let days = 1; until > 0 && found.size < most; days *= 4) {
       await store.yieldLock();
-      const some = newestFirst.slice(from, from + PORTION);
-      bring(some.map(({ userId }) => userId));
-      for (const trace of some) {
-        const interest = found.has(trace.userId) ? undefined : interestOf(trace);
-        if (interest) found.set(trace.userId, interest);
-      }
+      const from = days < 1000 ? market.now - days * DAY : 0;
+      const some = selectMany<Interest>(store, sql, { ...values, from, until }).filter(
+        (one) => !found.has(one.userId) && !shunned.has(one.userId) && !isWavedAway(one),
+      );
+      const fit = some.length > 0 ? fitting(some) : new Set();
+      for (const one of some) if (fit.has(one.userId) && !found.has(one.userId)) found.set(one.userId, one);
+      until = from;
     }
-    return [...found.values()].slice(0, MOST_SEEN);
+    return [...found.values()].slice(0, most);
   };
 
-  const ownPosts = () => posts.peekWhere("belonger", id);
-
+  const { people, newest } = tracesIn(kind, isJobSeeker);
   return {
-    lookers: async () => {
-      const looksAt = (kind: "talent" | "post", of: number, postId: number | null) =>
-        market.visitsTo(kind, of).flatMap(({ userId, at, isSecret }) => (isSecret ? [] : { userId, at, postId }));
-      if (me.dignity === Dignity.jobSeeker) return newestOfEach(looksAt("talent", id, null));
-      const looks: Trace[] = [];
-      for (const { id: postId } of ownPosts()) {
-        for (const look of looksAt("post", postId, postId)) looks.push(look);
-        await store.yieldLock();
-      }
-      return newestOfEach(looks);
-    },
-    collectors: () => {
-      const collectedBy = (what: "talent" | "post", of: number) => {
-        const sql = "SELECT owner FROM marks WHERE what = :what AND id = :of";
-        const ids = store.select<{ owner: number }>(sql, { what, of }).map(({ owner }) => owner);
-        views.bring(ids);
-        return ids.map((userId) => ({ userId, collected: views.peek(userId)!.collected }));
-      };
-      const marks =
-        me.dignity === Dignity.jobSeeker
-          ? collectedBy("talent", id).map(({ userId, collected }) => {
-              const found = own(collected.talents, id);
-              return { userId, at: found?.at, postId: found?.positionId ?? null };
-            })
-          : ownPosts().flatMap(({ id: postId }) =>
-              collectedBy("post", postId).map(({ userId, collected }) => ({
-                userId,
-                at: own(collected.posts, postId)?.at,
-                postId,
-              })),
-            );
-      return newestOfEach(marks.flatMap(({ at, ...others }) => (at === undefined ? [] : { ...others, at })));
-    },
+    count: async () => (await find(people, MOST_SEEN)).length,
+    newest: (most: number) => find(newest, Math.min(most, MOST_SEEN)),
   };
 }
 
@@ -140,23 +109,44 @@ export function interestRoutes(backend: Backend, chats: Chats): Hono {
   const { market } = chats;
   const api = new Hono();
 
-  for (const [path, which] of [
-    ["/alternately/look/getLookList", "lookers"],
-    ["/alternately/collect/getCollectedToMeList", "collectors"],
+  /** The recruiter's open post that it was about, or which comes nearest to what the caller looks for. */
+  const postFor = (me: Caller, { userId, postId }: Interest): DeepReadonly<Post> | undefined => {
+    const { unsuitable } = market.views(me.account.id);
+    const wishes = market.resume(me.account.id)?.expectations ?? [];
+    const kin = ({ category }: Post) => Math.max(0, ...wishes.map(({ postId }) => kinship(category, postId)));
+    const open = market.data.posts.peekWhere("belonger", userId).filter((post) => market.isOpen(post));
+    const named = open.find(({ id }) => id === postId);
+    const others = open.filter(({ id }) => !own(unsuitable.posts, id));
+    return named ?? others.sort((a, b) => kin(b) - kin(a) || b.createTime - a.createTime)[0];
+  };
+
+  for (const [path, kind] of [
+    ["/alternately/look/getLookList", "looks"],
+    ["/alternately/collect/getCollectedToMeList", "marks"],
   ] as const) {
     api.get(path, async (c) => {
       const me = caller(backend, c);
-      const found = await interests(chats, me)[which]();
       const page = readPage(await read(c));
-      if (me.dignity === Dignity.jobSeeker)
-        return ok({ publishPostParam: listPage(found, page, ({ post }) => postOut(market, post, me)) });
-      const talents = pageOf(found, page).flatMap(({ who, post }) => {
-        const resume = market.resume(who.id);
-        if (!resume) return []; // who has gone since they were found
-        const talent = collectedTalentOut(market, me, who, resume, post.id);
+      const { count, newest } = interestIn(chats, me, kind);
+      const total = await count();
+      const found = pageOf(await newest(page.pageNum * page.pageSize), page); // some may have gone by now
+      if (me.dignity === Dignity.jobSeeker) {
+        const posts = found.flatMap((one) => postFor(me, one) ?? []);
+        return ok({
+          publishPostParam: pageWith(
+            posts.map((post) => postOut(market, post, me)),
+            total,
+            page,
+          ),
+        });
+      }
+      const talents = found.flatMap(({ userId, postId }) => {
+        const [account, resume, post] = [market.account(userId), market.resume(userId), market.post(postId!)];
+        if (!account || !resume) return [];
+        const talent = collectedTalentOut(market, me, account, resume, post.id);
         return { ...talent, positionName: post.title, totalScore: Number(talent.totalScore) };
       });
-      return ok({ resumeNotesCO: pageWith(talents, found.length, page) });
+      return ok({ resumeNotesCO: pageWith(talents, total, page) });
     });
   }
 

@@ -24,8 +24,15 @@ export class Listing {
     private readonly me: Caller,
   ) {}
 
+  private found?: readonly Conversation[];
+
   /** The latest first; without those that were deleted, until something new is said there, or whose other side is gone. */
-  all(): Conversation[] {
+  all(): readonly Conversation[] {
+    this.found ??= this.find();
+    return this.found;
+  }
+
+  private find(): Conversation[] {
     const { chats, me } = this;
     const gone = new Set(chats.backend.world.account.leaving.look().map(({ id }) => id));
     return chats

@@ -2,7 +2,7 @@ import { Hono } from "hono";
 import { Dignity } from "../../src/shared/codes.ts";
 import { type Backend, own } from "../kit.ts";
 import { Chats } from "./chats.ts";
-import { conversationRoutes, talkedWith } from "./conversations.ts";
+import { conversationRoutes, talksOf } from "./conversations.ts";
 import { chatEvents } from "./events.ts";
 import { interestRoutes } from "./interest.ts";
 import { keptRoutes } from "./kept.ts";
@@ -20,8 +20,8 @@ export function chatRoutes(backend: Backend): Hono {
   const { market } = chats;
   Object.assign(backend.said, chatEvents(chats));
   backend.onAccountDeleted.push((account) => chats.forget(account));
-  backend.counters.push(async (me) => {
-    if (me.dignity === Dignity.recruiter) return { chatCount: (await talkedWith(chats, me)).length };
+  backend.counters.push((me) => {
+    if (me.dignity === Dignity.recruiter) return { chatCount: talksOf(chats, me).length };
     const count = (outcome: number) => talkedAbout(chats, me, outcome).length;
     return { chatCount: count(Outcome.talk), resumeCount: count(Outcome.resume) };
   });

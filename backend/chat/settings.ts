@@ -59,8 +59,7 @@ export function settingsRoutes(backend: Backend, chats: Chats): Hono {
   api.get("/user/recruiterPersonalSettings/messageBlock/:userId", (c) => {
     const me = caller(backend, c);
     ownOnly(me, c.req.param("userId"));
-    const blocked = chats.of(me).filter((chat) => chat.sides[me.dignity].isBlocking);
-    blocked.sort((a, b) => a.id - b.id);
+    const blocked = chats.blockedBy(me).sort((a, b) => a.id - b.id);
     return ok(
       blocked.map((chat) => {
         const { id, nickName, jobSeeker, hxUname } = chats.partner(chat, me.dignity);

@@ -3,12 +3,14 @@ import { DAY } from "../clock.ts";
 import { Input } from "../input.ts";
 import type { Caller } from "../kit.ts";
 import { findPosts, newestIn } from "../market/post_search.ts";
-import { noticesOf } from "../support/notices.ts";
+import { newestNotice, unreadNotices } from "../support/notices.ts";
 import { type Chats, otherSide, shownName } from "./chats.ts";
-import { type Interest, interests } from "./interest.ts";
+import { interestIn } from "./interest.ts";
 import type { Listing } from "./listing.ts";
 
 const WEEK = 7 * DAY;
+/** More names than its row has room for. */
+const MOST_NAMED = 20;
 
 interface Signpost {
   title: string;
@@ -20,22 +22,32 @@ interface Signpost {
 
 /** The rows among the conversations that lead to lists of their own, each with the newest of what is there. */
 export async function signposts(chats: Chats, me: Caller, listing: Listing) {
-  const { lookers, collectors } = interests(chats, me);
   const isJobSeeker = me.dignity === Dignity.jobSeeker;
   const { jobSeeker, recruiter } = me.account;
   const isTold = isJobSeeker ? jobSeeker?.notifications.seenMyBoss : recruiter?.notifications.seenMyTalent;
-  const lookedBy = isTold ? await lookers() : [];
+  const people = async (kind: "looks" | "marks", title: string, what: string): Promise<Signpost | null> => {
+    const { count, newest } = interestIn(chats, me, kind);
+    const [last] = await newest(1);
+    if (!last) return null;
+    const name = shownName(chats.market.account(last.userId)!, otherSide(me.dignity));
+    return { title, about: `${await count()}人`, text: name + what, at: last.at };
+  };
+  const looks = isTold ? await people("looks", "看过我", isJobSeeker ? "看过您的简历" : "看过您的职位") : null;
+  const marks = await people("marks", "对我感兴趣", isJobSeeker ? "收藏了您的简历" : "收藏了您的职位");
   const aside = listing.split(true); // others have had their turns before
-  const found: Record<string, Signpost | null> = {
+  const found: Record<string, Signpost | null | undefined> = {
     system_notification: notices(chats, me),
-    have_see_you: people(me, lookedBy, "看过我", isJobSeeker ? "看过您的简历" : "看过您的职位"),
-    interested: people(me, await collectors(), "对我感兴趣", isJobSeeker ? "收藏了您的简历" : "收藏了您的职位"),
+    have_see_you: looks,
+    interested: marks,
     post_new_position: isJobSeeker && jobSeeker?.notifications.recommendPosition ? newPosts(chats, me) : null,
     [isJobSeeker ? "not_interested" : "inappropriate_talent"]: aside[0]
       ? {
           title: isJobSeeker ? "不感兴趣的BOSS" : "不合适的人才",
           about: `${aside.length}人`,
-          text: aside.map(({ chat }) => listing.partner(chat).shown.targetName).join("、"),
+          text: aside
+            .slice(0, MOST_NAMED)
+            .map(({ chat }) => listing.partner(chat).shown.targetName)
+            .join("、"),
           at: aside[0].chat.lastAt,
           unread: listing.unreadIn(aside),
         }
@@ -58,19 +70,10 @@ export async function signposts(chats: Chats, me: Caller, listing: Listing) {
   );
 }
 
-function notices({ backend }: Chats, { account }: Caller): Signpost | null {
-  const all = noticesOf(backend, account.id);
-  const unseen = all.filter(({ seen }) => !seen).length;
-  const [newest] = all;
-  return newest
-    ? { title: "系统通知", about: unseen > 0 ? `${unseen}条未读` : "", text: newest.title, at: newest.at }
-    : null;
-}
-
-function people({ dignity }: Caller, all: Interest[], title: string, what: string): Signpost | null {
-  const [newest] = all;
-  if (!newest) return null;
-  return { title, about: `${all.length}人`, text: shownName(newest.who, otherSide(dignity)) + what, at: newest.at };
+function notices({ backend }: Chats, { account }: Caller): Signpost | undefined {
+  const newest = newestNotice(backend, account.id);
+  const unread = unreadNotices(backend, account.id);
+  return newest && { title: "系统通知", about: unread > 0 ? `${unread}条未读` : "", text: newest.title, at: newest.at };
 }
 
 /** What the lists that it leads to hold, for each of the caller's expectations. */

@@ -14,6 +14,7 @@ import { closesAt } from "./open_until.ts";
 import { highestEducation, plansShown } from "./plans.ts";
 import { resumeScore } from "./score.ts";
 import { namesOf, wordsOfPost, wordsOfResume } from "./words.ts";
+import { noViews } from "./world.ts";
 
 /*
  * What lists ask of posts and people, in columns. A kind of work has a code such as 10101: its trade is 101, its field 1.
@@ -76,10 +77,10 @@ const PEOPLE = `
     text, content = '', contentless_delete = 1, tokenize = "unicode61 remove_diacritics 0 tokenchars '|+#.'"
   );
 
-  -- What somebody has marked of others: collected ("talent", "post"), or marked in whatever way ("person").
-  CREATE TABLE marks (owner INT, what TEXT, id INT);
-  CREATE INDEX marks_by_owner ON marks (owner);
-  CREATE INDEX marks_by_id ON marks (what, id);
+  -- What somebody has collected, such as "post/1234" or "talent/1234" for one of their own posts, and "unfit/1234", who doesn't suit them.
+  CREATE TABLE marks (owner INT, what TEXT, at INT, post INT);
+  CREATE UNIQUE INDEX marks_by_owner ON marks (owner, what);
+  CREATE INDEX marks_by_what ON marks (what, at, owner, post);
 
   -- All that a company is called, and both its names as they are compared with what people write.
   CREATE TABLE company_names (id INTEGER PRIMARY KEY, text TEXT, name TEXT, short TEXT);
@@ -145,6 +146,12 @@ const SEEKER = insertInto(
   "seekers",
   "id, last_seen, hides_activity, is_hidden, renewed, score, status, education, started, words",
 );
+
+/** Of thousands of marks only those are written that have changed. */
+const UNMARKED = `DELETE FROM marks WHERE owner = :id AND what > :kind AND what < :kind || ':'
+  AND what NOT IN (SELECT :kind || key FROM json_each(:marks))`;
+const MARKED = `INSERT INTO marks SELECT :id, :kind || key, value ->> 'at', value ->> 'positionId' FROM json_each(:marks) WHERE true
+  ON CONFLICT DO UPDATE SET at = excluded.at, post = excluded.post WHERE at <> excluded.at`;
 
 /** Keeps the market's lists up to date from now on. */
 export function keepMarketLists(world: World, store: Store): number {
@@ -280,17 +287,17 @@ export function keepMarketLists(world: World, store: Store): number {
   };
 
   const writeMarks = (id: string) => {
-    const view = views.peek(id);
-    store.run("DELETE FROM marks WHERE owner = :id", { id });
-    if (!view) return;
-    const { collected, unsuitable } = view;
-    const write = (what: string, ...marks: object[]) => {
-      for (const of of new Set(marks.flatMap(Object.keys)))
-        store.run("INSERT INTO marks VALUES (:id, :what, :of)", { id, what, of: Number(of) });
-    };
-    write("talent", collected.talents);
-    write("post", collected.posts);
-    write("person", collected.talents, unsuitable.talents, unsuitable.recruiters);
+    const { collected, unsuitable } = views.peek(id) ?? noViews();
+    const all = [
+      ["post", collected.posts],
+      ["talent", collected.talents],
+      ["unfit", { ...unsuitable.talents, ...unsuitable.recruiters }],
+    ] as const;
+    for (const [kind, marks] of all) {
+      const values = { id, kind: `${kind}/`, marks: JSON.stringify(marks) };
+      store.run(UNMARKED, values);
+      store.run(MARKED, values);
+    }
   };
 
   const writeChat = (id: string) => {

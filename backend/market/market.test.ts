@@ -722,6 +722,7 @@ describe("a recruiter", () => {
     const { accounts } = world.account;
     const { resumes, views } = world.market;
     const [open, hidden, shielding, former] = resumes.look().filter(({ works }) => works.length > 0);
+    accounts.get(open!.userId)!.jobSeeker!.privacy.hideResumeFromBoss = 1; // from searches, not from whom they know
     accounts.get(hidden!.userId)!.jobSeeker!.privacy.homepageHideResume = 1;
     views.set(shielding!.userId, { ...noViews(), shielded: { [corporationId]: { at: 0 } } });
     Object.assign(resumes.get(former!.userId)!.works[0]!, { corporationName: name, shieldCorporation: 1 });

@@ -28,6 +28,10 @@ type Visited = "post" | "talent" | "newest" | "newestPartTime";
 /** Older visits are deleted. */
 const VISITS_LAST = 365 * DAY;
 
+/** Visits in columns: there may be very many, and indexes hold all of these, so that no record is read. */
+export const VISITS = `(SELECT body ->> '$.userId' AS who, body ->> '$.what' AS what, body ->> '$.at' AS at, body ->> '$.isSecret' AS is_secret
+  FROM visits)`;
+
 /**
  * Posts, companies and resumes, with the permissions: who may see and change them. Also visits, and pushing changes to the apps
  * that show them.
@@ -104,16 +108,16 @@ export class Market {
 
   /** What a user has opened, the latest first. */
   visited(userId: number, kind: Visited): { id: number; at: number }[] {
-    return this.data.visits
-      .peekWhere("userId", userId)
-      .filter(({ what }) => what.startsWith(`${kind}/`))
-      .map(({ what, at }) => ({ id: Number(what.split("/")[1]), at }))
-      .sort((a, b) => b.at - a.at);
+    const sql = `SELECT substr(what, length(:kind) + 2) + 0 AS id, at FROM ${VISITS}
+      WHERE who = :userId AND what LIKE :kind || '/%' ORDER BY at DESC`;
+    return this.backend.store.select(sql, { userId, kind });
   }
 
-  /** Who has looked at it, and when. */
-  visitsTo(kind: Visited, id: number): DeepReadonly<Visit>[] {
-    return this.data.visits.peekWhere("what", `${kind}/${id}`);
+  /** Of those who are online, whoever has opened it. */
+  private readersOf(kind: Visited, id: number): number[] {
+    const sql = `SELECT who FROM ${VISITS} WHERE what = :what AND who IN (SELECT value FROM json_each(:online))`;
+    const online = JSON.stringify([...this.backend.im.online.values()]);
+    return this.backend.store.select<{ who: number }>(sql, { what: `${kind}/${id}`, online }).map(({ who }) => who);
   }
 
   /**
@@ -157,7 +161,7 @@ export class Market {
 
   /** Pushes a changed resume to its owner's other devices, and to recruiters who have opened it. */
   pushToReaders(userId: number): void {
-    this.pushChange(userId, [userId, ...this.visitsTo("talent", userId).map((visit) => visit.userId)]);
+    this.pushChange(userId, [userId, ...this.readersOf("talent", userId)]);
   }
 
   /** Pushes to all recruiters that somebody shows them more or less than before. */
@@ -175,7 +179,7 @@ export class Market {
     const { id, belonger } = post;
     const card = this.atWork.showing(id);
     if (card && !this.isOpen(post)) this.atWork.stop(card);
-    this.pushChange(belonger, [belonger, ...this.visitsTo("post", id).map((visit) => visit.userId)]);
+    this.pushChange(belonger, [belonger, ...this.readersOf("post", id)]);
   }
 
   /** Pushes somebody's open posts after they were disabled or enabled: meanwhile these are closed. */
@@ -203,10 +207,9 @@ export class Market {
       await store.yieldLock();
     }
     views.delete(userId);
-    const marked = store.select<{ owner: number }>("SELECT owner FROM marks WHERE what = 'person' AND id = :userId", {
-      userId,
-    });
-    for (const one of marked) {
+    const sql = "SELECT owner FROM marks WHERE what IN (:talent, :unfit)";
+    const marks = { talent: `talent/${userId}`, unfit: `unfit/${userId}` };
+    for (const one of store.select<{ owner: number }>(sql, marks)) {
       const { collected, unsuitable } = views.get(one.owner) ?? noViews();
       for (const marks of [collected.talents, unsuitable.talents, unsuitable.recruiters]) delete marks[userId];
     }
@@ -314,6 +317,24 @@ export class Market {
   mayKnow(company: DeepReadonly<Company>, account: DeepReadonly<Account>, resume: DeepReadonly<Resume>): boolean {
     const isShown = account.status === AccountStatus.active && account.jobSeeker?.privacy.homepageHideResume === 0;
     return isShown && !this.isShielded(resume, company);
+  }
+
+  /** Whom of very many it may see. The lists tell who hides from nobody, which takes a hundredth of reading their records. */
+  knownTo(company: DeepReadonly<Company>, userIds: readonly number[]): ReadonlySet<number> {
+    const { resumes, views } = this.data;
+    const sql = `SELECT value AS id FROM json_each(:userIds) LEFT JOIN seekers ON seekers.id = value
+      WHERE is_hidden IS NOT 0
+        OR value IN (SELECT seeker FROM shields WHERE company = :company OR name IN (SELECT value FROM json_each(:names)))`;
+    const names = JSON.stringify([company.name, company.abbreviation].map(comparedName).filter(Boolean));
+    const values = { userIds: JSON.stringify(userIds), company: company.id, names };
+    const others = this.backend.store.select<{ id: number }>(sql, values).map(({ id }) => id);
+    for (const table of [this.accounts, resumes, views]) table.bring(others);
+    const isKnown = (id: number) => {
+      const [account, resume] = [this.account(id), this.resume(id)];
+      return account && resume && this.mayKnow(company, account, resume);
+    };
+    const hidden = new Set(others.filter((id) => !isKnown(id)));
+    return new Set(userIds.filter((id) => !hidden.has(id)));
   }
 
   /** Refuses a chat with a job seeker who hides from the recruiter's company. */

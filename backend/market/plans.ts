@@ -12,12 +12,14 @@ export const nearestFirst = <T extends Pick<Expectation, "postId">>(expectations
 export const highestEducation = (resume: DeepReadonly<Resume> | undefined) =>
   resume && resume.educations.length > 0 ? Math.max(...resume.educations.map(({ background }) => background)) : null;
 
-/** The expectations and the status that recruiters may see. */
-export function plansShown({ jobSeeker }: Account, resume: DeepReadonly<Resume>) {
-  const isHidden = jobSeeker?.privacy.hideResumeFromBoss === 1;
-  const hidesExpectations = isHidden || jobSeeker?.privacy.hideJobPreferencesFormBoss === 1;
-  return {
-    expectations: hidesExpectations ? [] : resume.expectations,
-    status: isHidden ? null : (jobSeeker?.jobWantedStatus ?? 0),
-  };
+const hidesPlans = ({ jobSeeker }: Account) => jobSeeker?.privacy.hideResumeFromBoss === 1;
+
+/** The status that recruiters may see. */
+export const statusShown = (account: Account) =>
+  hidesPlans(account) ? null : (account.jobSeeker?.jobWantedStatus ?? 0);
+
+/** The same, and the expectations. */
+export function plansShown(account: Account, resume: DeepReadonly<Resume>) {
+  const hidesExpectations = hidesPlans(account) || account.jobSeeker?.privacy.hideJobPreferencesFormBoss === 1;
+  return { expectations: hidesExpectations ? [] : resume.expectations, status: statusShown(account) };
 }

@@ -1,6 +1,6 @@
 import { Hono } from "hono";
 import { CollectType, Dignity, InappropriateType } from "../../src/shared/codes.ts";
-import { chatBetween } from "../chat/chats.ts";
+import { talkersAmong } from "../chat/chats.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
 import { listPage, readPage } from "../paging.ts";
@@ -24,17 +24,13 @@ function keepLast(marks: Record<string, Mark>): void {
   for (const [id] of latestFirst(marks).slice(MOST_MARKS)) delete marks[id];
 }
 
-/** The talents whom a recruiter has bookmarked and may still see. */
-export function collectedTalents(market: Market, me: Caller) {
-  const company = market.companyOf(me);
-  const { accounts } = market.backend.world.account;
-  const { resumes, views } = market.data;
+/** The talents whom a recruiter has bookmarked and may still see, and for which post. */
+export function collectedTalents(market: Market, me: Caller): { userId: number; positionId: number | null }[] {
   const marks = latestFirst(market.views(me.account.id).collected.talents);
-  for (const table of [accounts, resumes, views]) table.bring(marks.map(([id]) => id));
-  return marks.flatMap(([id, { positionId = null }]) => {
-    const [account, resume] = [accounts.peek(id), resumes.peek(id)];
-    return account && resume && market.mayKnow(company, account, resume) ? [{ account, resume, positionId }] : [];
-  });
+  const talents = marks.map(([id, { positionId = null }]) => ({ userId: Number(id), positionId }));
+  const userIds = talents.map(({ userId }) => userId);
+  const known = market.knownTo(market.companyOf(me), userIds);
+  return talents.filter(({ userId }) => known.has(userId));
 }
 
 interface About {
@@ -164,13 +160,13 @@ export function viewRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const input = await read(c);
     const tab = input.int("status", 0);
-    const rows = collectedTalents(market, me).filter(({ account }) => {
-      const hasTalked = chatBetween(backend, account.id, me.account.id) !== undefined;
-      return tab === 0 || (tab === 1) === hasTalked;
-    });
+    const all = collectedTalents(market, me);
+    const userIds = tab === 0 ? [] : all.map(({ userId }) => userId);
+    const talkers = talkersAmong(backend.world, me.account.id, userIds);
+    const rows = all.filter(({ userId }) => tab === 0 || (tab === 1) === talkers.has(userId));
     return ok(
-      listPage(rows, readPage(input), ({ account, resume, positionId }) =>
-        collectedTalentOut(market, me, account, resume, positionId),
+      listPage(rows, readPage(input), ({ userId, positionId }) =>
+        collectedTalentOut(market, me, market.account(userId)!, market.resume(userId)!, positionId),
       ),
     );
   });

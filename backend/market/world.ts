@@ -10,7 +10,7 @@ export const marketTables = (store: Store) => ({
   /** Bookmarks and other marks, by user. */
   views: store.table<Views>("views"),
   /** When a user last opened a post or a resume, or looked at the newest posts of a category. */
-  visits: store.table<Visit>("visits", ["userId", "what", "at"]),
+  visits: store.table<Visit>("visits", ["userId+at+what", "what+at+userId+isSecret", "at"]),
 });
 
 export interface Visit {

@@ -137,6 +137,15 @@ test("of each owner's records only the newest stay", () => {
   expect(notes.entries().map(([key]) => Number(key))).toEqual([4, 5, 6, 7, 8]);
 });
 
+test("an index that a new version no longer declares goes, as every write would have to follow it", () => {
+  const file = newFile();
+  openNotes(file).store.close();
+  const store = new Store(file);
+  store.table<Note>("notes", ["owner.id+lines"]);
+  const indexes = store.select("SELECT name FROM sqlite_master WHERE type = 'index' AND sql IS NOT NULL");
+  expect(indexes).toEqual([{ name: "notes.owner.id+lines" }]);
+});
+
 test("lists know what a new version has changed in the records before it declared them", () => {
   const file = newFile();
   const start = (line: string) => {

@@ -57,6 +57,9 @@ export class Table<T> {
     readonly indexes: readonly string[],
   ) {
     prepare(`CREATE TABLE IF NOT EXISTS "${name}" (key TEXT PRIMARY KEY, body TEXT NOT NULL)`).run();
+    const known = "SELECT name FROM sqlite_master WHERE type = 'index' AND tbl_name = ? AND sql IS NOT NULL";
+    for (const [one] of prepare(known).raw().all(name) as [string][])
+      if (!indexes.includes(one.slice(name.length + 1))) prepare(`DROP INDEX "${one}"`).run(); // an earlier version's
     for (const path of indexes) {
       const values = path.split("+").map((one) => `body ->> '$.${one}'`);
       prepare(`CREATE INDEX IF NOT EXISTS "${name}.${path}" ON "${name}" (${values})`).run();

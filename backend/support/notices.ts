@@ -8,6 +8,7 @@ import { read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { GONE } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { EVERYBODY, type Notice } from "./world.ts";
 
 const TYPE_NAMES = ["道具通知", "活动通知", "系统通知"];
@@ -50,6 +51,22 @@ export function noticesOf(backend: Backend, userId: number): (Notice & { seen: b
       const isOld = notice.at < over || notice.id < userId; // from before they registered
       return { ...notice, seen: isOld || seen.has(`${userId}/${notice.id}`) };
     });
+}
+
+/** Somebody's notices in columns, which an index holds: a row that leads to them reads none. */
+const THEIRS = `(SELECT body ->> '$.id' AS id, body ->> '$.at' AS at FROM notices WHERE body ->> '$.userId' IN (${EVERYBODY}, :userId))`;
+
+export function newestNotice({ store, world }: Backend, userId: number): DeepReadonly<Notice> | undefined {
+  const sql = `SELECT id FROM ${THEIRS} ORDER BY at DESC, id DESC LIMIT 1`;
+  const [newest] = store.select<{ id: number }>(sql, { userId });
+  return newest && world.support.notices.peek(newest.id);
+}
+
+export function unreadNotices({ clock, store }: Backend, userId: number): number {
+  const sql = `SELECT count(*) AS count FROM ${THEIRS} AS notice
+    WHERE at >= :over AND id >= :userId AND NOT EXISTS (SELECT 1 FROM seen WHERE key = :reader || notice.id)`;
+  const values = { userId, over: clock.now() - NEWS_LASTS, reader: `${userId}/` };
+  return store.select<{ count: number }>(sql, values)[0]!.count;
 }
 
 export function noticeRoutes(backend: Backend): Hono {

@@ -104,7 +104,7 @@ export const supportTables = (store: Store) => ({
     "answeredAt",
   ]),
   formerNumbers: store.table<FormerNumber>("formerNumbers", ["phone", "userId"]),
-  notices: store.table<Notice>("notices", ["userId", "about.id"]),
+  notices: store.table<Notice>("notices", ["userId+at+id", "about.id"]),
   /** Read receipts, by "user/notice". */
   seen: store.table<{ userId: number; at: number }>("seen", ["userId", "at"]),
 });
