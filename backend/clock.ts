@@ -1,4 +1,3 @@
-import dayjs from "dayjs";
 import type { Table } from "./store/table.ts";
 
 /** In milliseconds, as all times here. */
@@ -49,18 +48,24 @@ export class Clock {
 
 const two = (digits: number) => (digits < 10 ? `0${digits}` : digits);
 
-/** "2026-12-29 08:30:00", in the back end's time zone. By hand, as dayjs takes ten times as long and lists have hundreds. */
-export function stamp(ms: number): string {
-  const at = new Date(ms);
-  return `${day(ms)} ${two(at.getHours())}:${two(at.getMinutes())}:${two(at.getSeconds())}`;
-}
+// These are made by hand, as dayjs takes ten times as long and lists have thousands.
+
+const hour = (at: Date) => `${two(at.getHours())}:${two(at.getMinutes())}:${two(at.getSeconds())}`;
+
+/** "2026-12-29 08:30:00", in the back end's time zone. */
+export const stamp = (ms: number): string => `${day(ms)} ${hour(new Date(ms))}`;
 /** When a record was made and last changed. */
 export const times = ({ createTime, updateTime }: { createTime: number; updateTime: number }) => ({
   createTime: stamp(createTime),
   updateTime: stamp(updateTime),
 });
-/** ISO 8601 with the time zone, for phones in another one. */
-export const moment = (ms: number) => dayjs(ms).format();
+/** "2026-12-29T08:30:00+08:00", for phones in another time zone. */
+export function moment(ms: number): string {
+  const at = new Date(ms);
+  const ahead = -at.getTimezoneOffset();
+  const zone = `${two(Math.floor(Math.abs(ahead) / 60))}:${two(Math.abs(ahead) % 60)}`;
+  return `${day(ms)}T${hour(at)}${ahead < 0 ? "-" : "+"}${zone}`;
+}
 export function day(ms: number): string {
   const at = new Date(ms);
   return `${at.getFullYear()}-${two(at.getMonth() + 1)}-${two(at.getDate())}`;

@@ -277,14 +277,16 @@ test("among thousands of chats none is lost that is pinned, shut or waits for an
 
 test("a search finds the chats in which its words stand, each with the newest that has them", async () => {
   const { seeker, recruiter, text } = await twoPeople();
-  for (const said of ["薪资多少", "薪资面议", "您好"]) await text(seeker, said);
+  const odd = '"5_8K"\\100%';
+  for (const said of [odd, "薪资多少", "薪资面议", "您好"]) await text(seeker, said);
   const found = async (words: string) => {
-    const path = `/message/messageChatDetail/search/${recruiter.account.id}?searchContent=${words}&pageNum=1`;
+    const path = `/message/messageChatDetail/search/${recruiter.account.id}?searchContent=${encodeURIComponent(words)}&pageNum=1`;
     const { records } = (await recruiter.call("GET", path)).data.chatDetails;
     return records.map(({ msgText }: { msgText: string }) => msgText);
   };
   expect(await found("薪资")).toContain("薪资面议");
-  expect(await found("没有人说过")).toEqual([]);
+  for (const words of ['"5_8k', "\\100%"]) expect(await found(words)).toEqual([odd]);
+  for (const words of ["没有人说过", "薪_多", "薪%多"]) expect(await found(words)).toEqual([]);
 });
 
 test("whoever is waved away for the post of a chat is set aside until both have written there, and still counts", async () => {

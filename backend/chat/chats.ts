@@ -9,7 +9,7 @@ import type { Company } from "../market/world.ts";
 import { markOf } from "../secret.ts";
 import { DailyCounts } from "../statistics/daily_counts.ts";
 import { releaseFile } from "../storage/addresses.ts";
-import type { DeepReadonly } from "../store/table.ts";
+import type { DeepReadonly, KeyRange } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import type { World } from "../world.ts";
 import { kindOf } from "./message_kinds.ts";
@@ -23,7 +23,7 @@ const MOST_WAITING = 200;
 /** Nobody says more to somebody who has never answered. */
 const MOST_UNANSWERED = 50;
 
-/** So many messages are searched at once. */
+/** So many messages are searched at once, of one chat or of many. */
 const LONG = 5_000;
 
 /** So many messages are read and deleted at once. */
@@ -176,14 +176,34 @@ export class Chats {
     return post && now && now.id !== post.companyId ? this.market.company(post.companyId).abbreviation : null;
   }
 
-  /** The newest text with these words; nothing before that place counts. */
-  async newestWith(words: readonly string[], chat: Chat, from: number): Promise<DeepReadonly<Message> | undefined> {
-    let last = -1;
-    for await (const part of this.partsOf(chat)) {
-      const id = this.data.messages.lastWith("body.msg", words, ...part);
-      if (id) last = Math.max(last, placeOf(id));
-    }
-    return last < from ? undefined : this.data.messages.peek(idOf(chat, last));
+  /** The newest text with these words in each chat where one of the two may still read it, with its chat. */
+  async newestWith(words: readonly string[], chats: readonly Chat[], dignity: Dignity) {
+    const { messages } = this.data;
+    const last = new Map<number, number>();
+    const parts: KeyRange[] = [];
+    let count = 0;
+    const search = async () => {
+      for (const id of messages.lastWith("body.msg", words, parts.splice(0))) {
+        const chatId = Number(id.split("-")[0]);
+        last.set(chatId, Math.max(last.get(chatId) ?? 0, placeOf(id)));
+      }
+      count = 0;
+      await this.backend.store.yieldLock();
+    };
+    for (const chat of chats)
+      for (const part of this.partsOf(chat)) {
+        parts.push(part);
+        count += Math.min(chat.count, LONG);
+        if (count >= LONG) await search();
+      }
+    await search();
+    const found = chats.filter(({ id, sides }) => (last.get(id) ?? -1) >= sides[dignity].deleted);
+    const idIn = (chat: Chat) => idOf(chat, last.get(chat.id)!);
+    messages.bring(found.map(idIn));
+    return found.flatMap((chat) => {
+      const message = messages.peek(idIn(chat));
+      return message ? { chat, message } : [];
+    });
   }
 
   /** The places of the messages of one kind, since a moment; nothing before that place counts. */
@@ -195,24 +215,24 @@ export class Chats {
       else end = middle;
     }
     const places: number[] = [];
-    for await (const part of this.partsOf(chat))
+    for (const part of this.partsOf(chat)) {
       for (const id of this.data.messages.keysWith("type", kind, ...part))
         if (placeOf(id) >= first) places.push(placeOf(id));
+      await this.backend.store.yieldLock();
+    }
     return places.sort((a, b) => a - b);
   }
 
-  /** The ids of a chat's messages from one to before another: in a long one, others have their turns in between. */
-  private async *partsOf(chat: Chat): AsyncGenerator<[from: string, to: string]> {
+  /** The ids of a chat's messages: in a long one, others have their turns in between. */
+  private *partsOf(chat: Chat): Generator<KeyRange> {
     let from = idOf(chat, 0);
     const end = idOf(chat, ":"); // which follows "9"
     for (let left = chat.count; left > LONG; left -= LONG) {
       const to = this.data.messages.keyAfter(from, LONG - 1) ?? end;
       yield [from, to];
-      await this.backend.store.yieldLock();
       from = to;
     }
     yield [from, end];
-    await this.backend.store.yieldLock();
   }
 
   /** By its id, with its chat, if the caller is one of the two. */

@@ -4,7 +4,7 @@ import { read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly } from "../kit.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { namedBy } from "../search/typed.ts";
-import type { Chats } from "./chats.ts";
+import { type Chats, otherSide, shownName, userOf } from "./chats.ts";
 import { type Conversation, Listing } from "./listing.ts";
 
 const MOST_SEARCHES = 20;
@@ -41,20 +41,23 @@ export function searchRoutes(backend: Backend, chats: Chats): Hono {
     }
     const listing = new Listing(chats, me);
     const all = words.length === 0 ? [] : listing.all();
+    backend.world.account.accounts.bring(all.map(({ chat }) => userOf(chat, otherSide(me.dignity))));
     const people = all.flatMap(({ chat }) => {
-      const { other, shown } = listing.partner(chat);
+      const other = chats.partner(chat, me.dignity);
       const positionName = listing.postName(chat);
       const company = chats.market.data.companies.peek(other.recruiter?.corporationId ?? "");
-      const names = me.dignity === Dignity.jobSeeker ? [company?.name, company?.abbreviation, shown.targetJob] : [];
-      if (!isMeant([shown.targetName, positionName, ...names].join("\n"))) return [];
+      const work = [company?.name, company?.abbreviation, other.recruiter?.outPost];
+      const names = [
+        shownName(other, otherSide(me.dignity)),
+        positionName,
+        ...(me.dignity === Dignity.jobSeeker ? work : []),
+      ];
+      if (!isMeant(names.join("\n"))) return [];
       const { id: chatSessionId, positionId } = chat;
-      return { ...shown, targetHxId: other.hxUname, chatSessionId, positionId, positionName };
+      return { ...listing.partner(chat).shown, targetHxId: other.hxUname, chatSessionId, positionId, positionName };
     });
-    const found: Conversation[] = [];
-    for (const { chat } of all) {
-      const message = await chats.newestWith(words, chat, chat.sides[me.dignity].deleted);
-      if (message) found.push({ chat, message });
-    }
+    const talks = all.map(({ chat }) => chat);
+    const found: Conversation[] = await chats.newestWith(words, talks, me.dignity);
     found.sort((a, b) => b.message.time - a.message.time);
     return ok({
       contactInfos: people,

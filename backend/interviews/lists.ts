@@ -27,6 +27,7 @@ const parted = <T>(all: readonly T[], isMeant: (one: T) => boolean) =>
 export function listRoutes(backend: Backend): Hono {
   const interviews = new Interviews(backend);
   const { market } = interviews;
+  const { accounts } = backend.world.account;
   const api = new Hono();
 
   /** The caller, who must have this role; a user id in the request must be their own. */
@@ -39,6 +40,7 @@ export function listRoutes(backend: Backend): Hono {
   api.get("/interview/interviewRecord/recruiterInterviewManage", async (c) => {
     const input = await read(c);
     const all = interviews.of(asked(caller(backend, c), 2, input));
+    accounts.bring(all.map(({ jobSeekerId }) => jobSeekerId));
     const toJudge = all.filter(
       (one) =>
         one.result === null &&

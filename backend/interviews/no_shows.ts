@@ -21,7 +21,7 @@ export const isNoShow = ({ typeId }: Pick<Complaint, "typeId">): boolean =>
 
 /** Somebody's complaint that the other side didn't come to an interview. */
 export const noShowReported = ({ world }: Pick<Backend, "world">, by: number, interviewId: number) =>
-  world.support.complaints.peekWhere("userId", by).find((one) => one.interviewId === interviewId && isNoShow(one));
+  world.support.complaints.peekWhere("interviewId", interviewId).find((one) => one.userId === by && isNoShow(one));
 
 const inWords = (at: number) => dayjs(at).format("M月D日 HH:mm");
 

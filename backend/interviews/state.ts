@@ -41,7 +41,8 @@ export function signInOf(interview: Interview, now: number): number {
   if (signedInAt !== null) {
     // Confirmed by itself some working days after the interview; if that was moved afterwards, after the sign-in.
     const came = Math.min(Math.max(signedInAt, from), signedInAt + DAY);
-    return now < workdaysAfter(came, CONFIRMED_AFTER) ? SignIn.done : SignIn.confirmed;
+    const isLongAgo = now > came + 2 * CONFIRMED_AFTER * DAY; // lists ask for thousands, and working days take their time
+    return isLongAgo || now >= workdaysAfter(came, CONFIRMED_AFTER) ? SignIn.confirmed : SignIn.done;
   }
   const status = statusOf(interview, now);
   if (status === InterviewStatus.REFUSE || status === InterviewStatus.TIMEOUT_UN_RECEIVE) return SignIn.void;

@@ -53,18 +53,16 @@ export function noticesOf(backend: Backend, userId: number): (Notice & { seen: b
     });
 }
 
-/** Somebody's notices in columns, which an index holds: a row that leads to them reads none. */
-const THEIRS = `(SELECT body ->> '$.id' AS id, body ->> '$.at' AS at FROM notices WHERE body ->> '$.userId' IN (${EVERYBODY}, :userId))`;
-
-export function newestNotice({ store, world }: Backend, userId: number): DeepReadonly<Notice> | undefined {
-  const sql = `SELECT id FROM ${THEIRS} ORDER BY at DESC, id DESC LIMIT 1`;
-  const [newest] = store.select<{ id: number }>(sql, { userId });
-  return newest && world.support.notices.peek(newest.id);
+export function newestNotice({ world }: Backend, userId: number): DeepReadonly<Notice> | undefined {
+  const newest = [EVERYBODY, userId].flatMap((id) => world.support.notices.peekLatest("userId", id, "at", 1));
+  return newest.sort((a, b) => b.at - a.at || b.id - a.id)[0];
 }
 
+/** Counted by an index of all these fields, so that no notice is read. */
 export function unreadNotices({ clock, store }: Backend, userId: number): number {
-  const sql = `SELECT count(*) AS count FROM ${THEIRS} AS notice
-    WHERE at >= :over AND id >= :userId AND NOT EXISTS (SELECT 1 FROM seen WHERE key = :reader || notice.id)`;
+  const sql = `SELECT count(*) AS count FROM notices
+    WHERE body ->> '$.userId' IN (${EVERYBODY}, :userId) AND body ->> '$.at' >= :over AND body ->> '$.id' >= :userId
+      AND NOT EXISTS (SELECT 1 FROM seen WHERE seen.key = :reader || (notices.body ->> '$.id'))`;
   const values = { userId, over: clock.now() - NEWS_LASTS, reader: `${userId}/` };
   return store.select<{ count: number }>(sql, values)[0]!.count;
 }

@@ -100,6 +100,7 @@ export const supportTables = (store: Store) => ({
   complaints: store.table<Complaint>("complaints", [
     "userId",
     "respondentId",
+    "interviewId",
     "status+answeredAt+id+userId",
     "answeredAt",
   ]),
