@@ -38,7 +38,7 @@ function leaveCompany(backend: Backend, account: Account, companyId: number): vo
   const members = new Members(backend);
   if (members.isNeeded(account)) {
     const others = members.of(companyId).filter(({ id }) => id !== account.id);
-    const next = others.find(recruits) ?? others[0]!;
+    const next = backend.world.account.accounts.get((others.find(recruits) ?? others[0]!).id)!;
     members.allowAgain(next);
     members.handOver(account, next, true);
   }

@@ -57,9 +57,14 @@ export const waitingIn = ({ waiting }: DeepReadonly<Chat>): string | null =>
     ? `未答复的请求（${[...new Set(waiting.map(({ event }) => kindOf(event).asks?.what))].join("、")}）`
     : null;
 
-export function chatBetween({ world }: Backend, jobSeekerId: number, recruiterId: number): Chat | undefined {
+/** To be read only; `Chats.with` returns one that may be changed. */
+export function chatBetween(
+  { world }: Backend,
+  jobSeekerId: number,
+  recruiterId: number,
+): DeepReadonly<Chat> | undefined {
   const { chats, pairs } = world.chat;
-  return chats.get(pairs.get(pairOf({ jobSeekerId, recruiterId })) ?? 0);
+  return chats.peek(pairs.peek(pairOf({ jobSeekerId, recruiterId })) ?? 0);
 }
 
 /** For lists, which ask for the chat with each of these. */
@@ -131,9 +136,8 @@ export class Chats {
   }
 
   with({ account, dignity }: Speaker, other: number): Chat | undefined {
-    return dignity === Dignity.jobSeeker
-      ? chatBetween(this.backend, account.id, other)
-      : chatBetween(this.backend, other, account.id);
+    const two = dignity === Dignity.jobSeeker ? ([account.id, other] as const) : ([other, account.id] as const);
+    return this.data.chats.get(chatBetween(this.backend, ...two)?.id ?? 0);
   }
 
   /** Who has this name at the message service. */

@@ -67,7 +67,7 @@ export function invoiceRoutes(backend: Backend): Hono {
   });
 
   api.get("/payment/invoiceRecord/getInvoiceRecordList", async (c) => {
-    const found = invoices.where("userId", caller(backend, c).account.id);
+    const found = invoices.peekWhere("userId", caller(backend, c).account.id);
     return ok(
       recordsPage(found.reverse(), readPage(await read(c)), (invoice) => ({
         invoiceRecordId: invoice.id,

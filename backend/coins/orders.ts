@@ -73,7 +73,7 @@ export class Orders {
   isPaid = ({ id, paidAt }: DeepReadonly<Order>): boolean =>
     paidAt !== null &&
     (paidAt <= this.backend.clock.now() ||
-      this.backend.world.coins.movements.where("of", id).every((one) => isBooked(this.backend, one)));
+      this.backend.world.coins.movements.peekWhere("of", id).every((one) => isBooked(this.backend, one)));
 
   /** What somebody has paid for, the latest first. */
   paidBy({ account }: Caller): DeepReadonly<Order>[] {

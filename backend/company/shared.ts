@@ -18,7 +18,7 @@ function ownerOf({ backend }: Market, { id }: Company, { maker = 0 }: WorkAddres
   const { accounts } = backend.world.account;
   const account = accounts.peek(maker);
   if (account && worksFor(account, id)) return maker;
-  return accounts.where("recruiter.corporationId", String(id)).find(isAdministrator)?.id;
+  return accounts.peekWhere("recruiter.corporationId", String(id)).find(isAdministrator)?.id;
 }
 
 export function addressOut(market: Market, company: Company, address: WorkAddress) {

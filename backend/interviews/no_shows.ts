@@ -137,7 +137,7 @@ export class NoShows {
   }
 
   private chatOf({ respondentId, userId }: Complaint) {
-    return chatBetween(this.backend, respondentId, userId);
+    return this.backend.world.chat.chats.get(chatBetween(this.backend, respondentId, userId)?.id ?? 0);
   }
 
   /** Lifts or keeps the automatic block, but never one that was set by hand. */

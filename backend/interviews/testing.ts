@@ -17,7 +17,7 @@ export async function twoPeople() {
   const plain = posts.where("companyId", companyId).find(({ type }) => type === PostType.fullTime)!;
   Object.assign(plain, { redPacket: 0, packetMoney: 0 });
   const red = posts.set(9_000_001, { ...plain, id: 9_000_001, redPacket: 1, packetMoney: 20 });
-  const chat = () => chatBetween(back, from.id, to.id)!;
+  const chat = () => back.world.chat.chats.get(chatBetween(back, from.id, to.id)!.id)!;
   Object.assign(chat(), { positionId: plain.id, events: {}, resumes: [] }); // they have talked before
   const { interviews, contacts } = back.world.interviews;
   for (const [id] of interviews.entries()) interviews.delete(id);

@@ -13,7 +13,7 @@ import { readKey } from "../search/pay.ts";
 import { isOnlyName, type Word } from "../search/typed.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { AMONG, ofKind, phrase, selectMany } from "./lists.ts";
-import { type Market, postsOf } from "./market.ts";
+import { isMarkedFor, type Market, postsOf } from "./market.ts";
 import { isPromiseGood } from "./promise.ts";
 import type { Post } from "./world.ts";
 
@@ -69,20 +69,21 @@ const codesIn = (value: unknown) =>
 /** What a job seeker doesn't want to see again: for `NOT_AVOIDED`. */
 export function avoidedBy(market: Market, { account }: Caller) {
   const { unsuitable, shielded } = market.views(account.id);
+  const recruiters = Object.entries(unsuitable.recruiters);
+  const forAll = recruiters.flatMap(([id, mark]) => (isMarkedFor(mark, 0) ? id : []));
+  const forPosts = recruiters.flatMap(([, mark]) => postsOf(mark));
+  const numbers = (ids: readonly (string | number)[]) => JSON.stringify(ids.map(Number));
   return {
-    posts: JSON.stringify(Object.keys(unsuitable.posts).map(Number)),
-    recruiters: JSON.stringify(
-      Object.entries(unsuitable.recruiters).flatMap(([id, mark]) => postsOf(mark).map((post) => [Number(id), post])),
-    ),
-    companies: JSON.stringify(Object.keys(shielded).map(Number)),
+    posts: numbers([...Object.keys(unsuitable.posts), ...forPosts]),
+    recruiters: numbers(forAll),
+    companies: numbers(Object.keys(shielded)),
   };
 }
 
 /** For lists of posts that a job seeker sees. */
 export const NOT_AVOIDED = `
-  id NOT IN (SELECT value FROM json_each(:posts)) AND company NOT IN (SELECT value FROM json_each(:companies))
-  AND (owner, 0) NOT IN (SELECT value ->> 0, value ->> 1 FROM json_each(:recruiters))
-  AND (owner, id) NOT IN (SELECT value ->> 0, value ->> 1 FROM json_each(:recruiters))`;
+  id NOT IN (SELECT value FROM json_each(:posts)) AND owner NOT IN (SELECT value FROM json_each(:recruiters))
+  AND company NOT IN (SELECT value FROM json_each(:companies))`;
 
 /** How much the very kind of work counts beside all that is only near to it. */
 const OWN = 20;

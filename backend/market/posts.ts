@@ -81,7 +81,7 @@ export function postRoutes(backend: Backend): Hono {
     refusedFor: post.status === PostStatus.REVIE_FAILD && !waitsUnseen(post) ? post.refusedFor : null,
     lacksCoins: post.redPacket === 1 && !isPromiseGood(backend, post),
     lookCount: post.looks,
-    interactCount: backend.world.chat.chats.peekWhere("positionId", post.id).length,
+    interactCount: backend.world.chat.chats.count("positionId", post.id),
     interestedCount: post.interested,
   });
 

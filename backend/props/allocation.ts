@@ -69,7 +69,7 @@ export function allocationRoutes(backend: Backend): Hono {
     const { id } = market.companyToManage(caller(backend, c));
     const input = await read(c);
     const wanted = input.int("propType", 0);
-    const found = handings.where("companyId", id).filter(({ kind }) => wanted === 0 || propTypes[kind] === wanted);
+    const found = handings.peekWhere("companyId", id).filter(({ kind }) => wanted === 0 || propTypes[kind] === wanted);
     return ok(
       recordsPage(found.reverse(), readPage(input), ({ id, kind, holds, at, users }) => ({
         id,

@@ -113,7 +113,7 @@ export function effectRoutes(backend: Backend): Hono {
     );
   };
   const greeted = (use: Use | undefined): Seen[] =>
-    (use ? backend.world.props.reached.where("useId", use.id) : [])
+    (use ? backend.world.props.reached.peekWhere("useId", use.id) : [])
       .map(({ talentId, at }) => ({ id: talentId, at }))
       .reverse();
   const talents: [path: string, found: (use: Use | undefined) => Seen[]][] = [

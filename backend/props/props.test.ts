@@ -178,7 +178,7 @@ test("who leaves a company as its last one takes along what was paid for there",
     (await call("GET", "/payment/invoiceRecord/getInvoiceRecordList")).data.total,
   ];
   cancelPending(backend, { account: administrator, dignity: 2 }); // what was kept for red envelopes is back
-  const [first, ...others] = members.of(companyId);
+  const [first, ...others] = members.of(companyId).map(({ phone }) => accountOf(backend, phone));
   for (const one of others) members.leave(one, one);
   const before = await owned();
   const last = accountOf(backend, first!.phone);

@@ -53,7 +53,7 @@ const TAGS: Record<PropKind, Tag> = {
     hasBrought: (backend, chat) => {
       const { begunBy, positionId } = chat;
       if (begunBy !== Dignity.jobSeeker || positionId === null) return false;
-      return wasAtWork(backend, chat, "EXPOSURE", backend.world.props.uses.where("positionId", positionId));
+      return wasAtWork(backend, chat, "EXPOSURE", backend.world.props.uses.peekWhere("positionId", positionId));
     },
   },
   REFRESH: {
@@ -63,7 +63,7 @@ const TAGS: Record<PropKind, Tag> = {
       const { begunBy, jobSeekerId } = chat;
       return (
         begunBy === Dignity.recruiter &&
-        wasAtWork(backend, chat, "REFRESH", backend.world.props.uses.where("userId", jobSeekerId))
+        wasAtWork(backend, chat, "REFRESH", backend.world.props.uses.peekWhere("userId", jobSeekerId))
       );
     },
   },

@@ -117,7 +117,7 @@ export class DailyCounts {
   ): Seen[] {
     const last = Number.isFinite(until) ? day(until) : "9999";
     return this.days
-      .where("of", `${companyId}/${day(from)}`, `${companyId}/${last}`)
+      .peekWhere("of", `${companyId}/${day(from)}`, `${companyId}/${last}`)
       .filter((one) => one.recruiterId === recruiterId)
       .flatMap((one) =>
         keysIn(one, figure, positionId).flatMap((who) => {

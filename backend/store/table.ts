@@ -206,12 +206,20 @@ export class Table<T> {
 
   /** The sum of a number over all records with this value; fast with an index such as "userId+amount". */
   sum<Way extends string>(number: keyof T & string, path: Way, value: ValueAt<T, Way> & Key): number {
-    const sql = `SELECT total(body ->> '$.${number}') FROM "${this.name}" WHERE body ->> '$.${path}' = ?`;
-    const [stored] = this.prepare(sql).raw().get(value) as [number];
+    return this.total(`total(body ->> '$.${number}')`, (record) => Number(record[number]), path, value);
+  }
+
+  /** How many records have this value. */
+  count<Way extends string>(path: Way, value: ValueAt<T, Way> & Key): number {
+    return this.total("count(*)", () => 1, path, value);
+  }
+
+  private total(stored: string, partOf: (record: T) => number, path: string, value: Key): number {
+    const sql = `SELECT ${stored} FROM "${this.name}" WHERE body ->> '$.${path}' = ?`;
     const way = path.split(".");
-    const part = (record: T | undefined) => (record && valueAt(record, way) === value ? Number(record[number]) : 0);
+    const part = (record: T | undefined) => (record && valueAt(record, way) === value ? partOf(record) : 0);
     const changes = [...this.originals].map(([name, text]) => part(this.read(name)) - part(text && JSON.parse(text)));
-    return changes.reduce((sum, change) => sum + change, stored);
+    return changes.reduce((sum, change) => sum + change, (this.prepare(sql).raw().get(value) as [number])[0]);
   }
 
   deleteWhere<Way extends string>(path: Way, value: ValueAt<T, Way> & Key): void {

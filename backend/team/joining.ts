@@ -55,7 +55,7 @@ export function joiningRoutes(backend: Backend): Hono {
   });
 
   const requestsTo = (companyId: number) => {
-    const all = world.team.requests.where("companyId", companyId);
+    const all = world.team.requests.peekWhere("companyId", companyId);
     return {
       pending: all.filter((request) => members.isWaiting(request)).sort((a, b) => b.at - a.at),
       decided: all.filter(({ status }) => status !== ReviewStatus.waits).sort((a, b) => b.decidedAt! - a.decidedAt!),

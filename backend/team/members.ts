@@ -10,6 +10,7 @@ import { dutyOf, isAdministrator, realNameOf, takePlace } from "../market/member
 import type { Company } from "../market/world.ts";
 import { Cards } from "../props/cards.ts";
 import { releaseFile } from "../storage/addresses.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { Event, type JoinRequest } from "./world.ts";
 
@@ -20,14 +21,14 @@ import { Event, type JoinRequest } from "./world.ts";
 export class Members {
   constructor(private readonly backend: Backend) {}
 
-  /** Everybody, also who is disabled, in the order in which they joined. */
-  of(companyId: number): Account[] {
+  /** Everybody, also who is disabled, in the order in which they joined; to be read only. */
+  of(companyId: number): DeepReadonly<Account>[] {
     return this.backend.world.account.accounts
-      .where("recruiter.corporationId", String(companyId))
+      .peekWhere("recruiter.corporationId", String(companyId))
       .sort((a, b) => (a.recruiter!.enteredAt ?? 0) - (b.recruiter!.enteredAt ?? 0) || a.id - b.id);
   }
 
-  administrator(companyId: number): Account | undefined {
+  administrator(companyId: number): DeepReadonly<Account> | undefined {
     return this.of(companyId).find(isAdministrator);
   }
 
@@ -36,7 +37,7 @@ export class Members {
     const found = this.of(company.id).find(({ id, recruiter }) =>
       "userId" in by ? id === by.userId : recruiter?.relationId === by.relationId,
     );
-    return found ?? refuse("该同事不存在或已离开企业");
+    return (found && this.backend.world.account.accounts.get(found.id)) ?? refuse("该同事不存在或已离开企业");
   }
 
   join(

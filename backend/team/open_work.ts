@@ -40,15 +40,14 @@ export class OpenWork {
       .filter((one) => one.companyId === company && interviews.isAhead(one))
       .reverse();
     const chats = new Chats(backend);
-    // Whoever hides from the company was in touch with this one alone.
-    const isKnown = (id: number) => {
-      const [person, resume] = [chats.market.account(id), chats.market.resume(id)];
-      return !!person && !!resume && chats.market.mayKnow(chats.market.company(company), person, resume);
-    };
     const since = backend.clock.now() - WAITS_FOR;
-    const waiting = (isAtWork ? new Listing(chats, me).split(false) : [])
-      .filter(({ chat }) => chat.lastAt > since && chats.isUnanswered(chat, 1))
-      .filter(({ chat }) => !ahead.some(({ chatId }) => chatId === chat.id) && isKnown(chat.jobSeekerId));
+    const late = (isAtWork ? new Listing(chats, me).split(false) : []).filter(({ chat }) => chat.lastAt > since);
+    const planned = new Set(ahead.map(({ chatId }) => chatId));
+    const others = late.filter(({ chat }) => !planned.has(chat.id) && chats.isUnanswered(chat, 1));
+    // Whoever hides from the company was in touch with this one alone.
+    const inTouch = [...ahead, ...others.map(({ chat }) => chat)].map(({ jobSeekerId }) => jobSeekerId);
+    const known = isAtWork ? chats.market.knownTo(chats.market.company(company), inTouch) : new Set();
+    const waiting = others.filter(({ chat }) => known.has(chat.jobSeekerId));
     this.interviews = ahead.length;
     this.waiting = waiting.length;
     const people = [
@@ -58,7 +57,7 @@ export class OpenWork {
       }),
       ...waiting.map(({ chat }) => ({ id: chat.jobSeekerId, text: "正在等待答复" })),
     ];
-    this.people = people.filter(({ id }) => isKnown(id));
+    this.people = people.filter(({ id }) => known.has(id));
   }
 
   /** After it has ended, so that others can go on with these people. */
