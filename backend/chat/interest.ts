@@ -78,16 +78,16 @@ export function interestIn(chats: Chats, me: Caller, kind: keyof typeof TRACES) 
 
   const blocked = chats.blockedBy(me).map((chat) => userOf(chat, otherSide(me.dignity)));
   const shunned = new Set([id, ...blocked]); // a recruiter may look for work, too
+  const asked: Values = isJobSeeker ? { resume: `talent/${id}` } : { id, waved: keysOf(waved) };
 
   /** Goes back in time until there are enough people, as there may be very many traces. */
   const find = async (sql: string, most: number): Promise<Interest[]> => {
-    const values: Values = isJobSeeker ? { resume: `talent/${id}` } : { id, waved: keysOf(waved) };
     const found = new Map<number, Interest>();
     let until = Number.MAX_SAFE_INTEGER;
     for (let days = 1; until > 0 && found.size < most; days *= 4) {
       await store.yieldLock();
       const from = days < 1000 ? market.now - days * DAY : 0;
-      const some = selectMany<Interest>(store, sql, { ...values, from, until }).filter(
+      const some = selectMany<Interest>(store, sql, { ...asked, from, until }).filter(
         (one) => !found.has(one.userId) && !shunned.has(one.userId) && !isWavedAway(one),
       );
       const fit = some.length > 0 ? fitting(some) : new Set();

@@ -3,7 +3,7 @@ import { DAY } from "../clock.ts";
 import { Input } from "../input.ts";
 import type { Caller } from "../kit.ts";
 import { findPosts, newestIn } from "../market/post_search.ts";
-import { newestNotice, unreadNotices } from "../support/notices.ts";
+import { noticesOf, unreadNotices } from "../support/notices.ts";
 import { type Chats, otherSide, shownName } from "./chats.ts";
 import { interestIn } from "./interest.ts";
 import type { Listing } from "./listing.ts";
@@ -35,7 +35,7 @@ export async function signposts(chats: Chats, me: Caller, listing: Listing) {
   const looks = isTold ? await people("looks", "看过我", isJobSeeker ? "看过您的简历" : "看过您的职位") : null;
   const marks = await people("marks", "对我感兴趣", isJobSeeker ? "收藏了您的简历" : "收藏了您的职位");
   const aside = listing.split(true); // others have had their turns before
-  const found: Record<string, Signpost | null | undefined> = {
+  const found: Record<string, Signpost | null> = {
     system_notification: notices(chats, me),
     have_see_you: looks,
     interested: marks,
@@ -70,10 +70,11 @@ export async function signposts(chats: Chats, me: Caller, listing: Listing) {
   );
 }
 
-function notices({ backend }: Chats, { account }: Caller): Signpost | undefined {
-  const newest = newestNotice(backend, account.id);
+function notices({ backend }: Chats, { account }: Caller): Signpost | null {
+  const [newest] = noticesOf(backend, account.id, 1);
   const unread = unreadNotices(backend, account.id);
-  return newest && { title: "系统通知", about: unread > 0 ? `${unread}条未读` : "", text: newest.title, at: newest.at };
+  const about = unread > 0 ? `${unread}条未读` : "";
+  return newest ? { title: "系统通知", about, text: newest.title, at: newest.at } : null;
 }
 
 /** What the lists that it leads to hold, for each of the caller's expectations. */

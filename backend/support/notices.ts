@@ -8,7 +8,7 @@ import { read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { GONE } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import type { DeepReadonly } from "../store/table.ts";
+import { type DeepReadonly, MOST_SEEN } from "../store/table.ts";
 import { EVERYBODY, type Notice } from "./world.ts";
 
 const TYPE_NAMES = ["道具通知", "活动通知", "系统通知"];
@@ -39,24 +39,15 @@ export function notify(backend: Backend, userId: number, news: Omit<Notice, "id"
 /** Older notices count as read. */
 const NEWS_LASTS = 365 * DAY;
 
-/** Somebody's notices, the newest first, and whether each was read. */
-export function noticesOf(backend: Backend, userId: number): (Notice & { seen: boolean })[] {
-  const { notices, seen } = backend.world.support;
-  const over = backend.clock.now() - NEWS_LASTS;
-  const all = [...notices.peekNewest("userId", EVERYBODY), ...notices.peekNewest("userId", userId)];
-  seen.bring(all.map(({ id }) => `${userId}/${id}`));
-  return all
-    .sort((a, b) => b.at - a.at || b.id - a.id)
-    .map((notice) => {
-      const isOld = notice.at < over || notice.id < userId; // from before they registered
-      return { ...notice, seen: isOld || seen.has(`${userId}/${notice.id}`) };
-    });
-}
+/** Those from before somebody registered count as read, too. */
+const isSeen = ({ clock, world }: Backend, userId: number, { id, at }: Notice): boolean =>
+  at < clock.now() - NEWS_LASTS || id < userId || world.support.seen.has(`${userId}/${id}`);
 
-export function newestNotice({ world }: Backend, userId: number): DeepReadonly<Notice> | undefined {
-  const newest = [EVERYBODY, userId].flatMap((id) => world.support.notices.peekLatest("userId", id, "at", 1));
-  return newest.sort((a, b) => b.at - a.at || b.id - a.id)[0];
-}
+/** Somebody's notices, the newest first. */
+export const noticesOf = ({ world }: Backend, userId: number, most = MOST_SEEN): DeepReadonly<Notice>[] =>
+  [EVERYBODY, userId]
+    .flatMap((id) => world.support.notices.peekLatest("userId", id, "at", most))
+    .sort((a, b) => b.at - a.at || b.id - a.id);
 
 /** Counted by an index of all these fields, so that no notice is read. */
 export function unreadNotices({ clock, store }: Backend, userId: number): number {
@@ -90,11 +81,12 @@ export function noticeRoutes(backend: Backend): Hono {
     const type = input.has("type") ? input.int("type") : null;
     const found = noticesOf(backend, account.id).filter((notice) => type === null || notice.type === type);
     return ok(
-      recordsPage(found, readPage(input), ({ id, type, title, content, people = [], at, seen }) => ({
-        ...{ id, type, title, content: [content, ...people.map(lineOf)].join("\n") },
+      recordsPage(found, readPage(input), (notice) => ({
+        ...{ id: notice.id, type: notice.type, title: notice.title },
+        content: [notice.content, ...(notice.people ?? []).map(lineOf)].join("\n"),
         imgUrl: null,
-        createTime: clock.stamp(at),
-        looked: seen ? 1 : 0,
+        createTime: clock.stamp(notice.at),
+        looked: isSeen(backend, account.id, notice) ? 1 : 0,
       })),
     );
   });
@@ -106,9 +98,12 @@ export function noticeRoutes(backend: Backend): Hono {
     ownOnly(me, c.req.param("userId"));
     const ids = (await read(c)).texts("ids");
     seen.deleteExpired("at", clock.now() - NEWS_LASTS);
-    for (const { id, seen: isKnown } of noticesOf(backend, account.id))
-      if (!isKnown && ids.includes(String(id)))
+    for (const id of ids) {
+      const notice = notices.peek(id);
+      const isTheirs = notice?.userId === account.id || notice?.userId === EVERYBODY;
+      if (isTheirs && !isSeen(backend, account.id, notice))
         seen.set(`${account.id}/${id}`, { userId: account.id, at: clock.now() });
+    }
     backend.im.pushChats(account.hxUname);
     return ok();
   });
