@@ -1,7 +1,6 @@
 import { execFileSync } from "node:child_process";
-import fs, { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, truncateSync, writeFileSync } from "node:fs";
+import fs, { cpSync, readdirSync, readFileSync, rmSync, truncateSync, writeFileSync } from "node:fs";
 import { syncBuiltinESMExports } from "node:module";
-import { tmpdir } from "node:os";
 import { join } from "node:path";
 import Database from "libsql";
 import { expect, test, vi } from "vitest";
@@ -9,9 +8,8 @@ import { DAY, day, HOUR, MINUTE } from "./clock.ts";
 import { openBackend } from "./disk.ts";
 import type { Backend } from "./kit.ts";
 import { forgetHealth, noteHealth } from "./store/health.ts";
-import { accountOf, sampleFolder, tryOut } from "./testing.ts";
+import { accountOf, newFolder, sampleFolder, tryOut } from "./testing.ts";
 
-const newFolder = () => mkdtempSync(join(tmpdir(), "backend-"));
 const PHONE = "13800000001";
 
 test("what has been answered stays, whenever the process is killed, and what can't be stored is no success", async () => {

@@ -1,6 +1,5 @@
-import fs, { cpSync, existsSync, mkdirSync, mkdtempSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
+import fs, { cpSync, existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { syncBuiltinESMExports } from "node:module";
-import { tmpdir } from "node:os";
 import { join } from "node:path";
 import Database from "libsql";
 import { afterEach, expect, test, vi } from "vitest";
@@ -9,9 +8,9 @@ import { openBackend } from "./disk.ts";
 import type { Company } from "./market/world.ts";
 import { bringUpToDate, FIRST_VERSION, STEPS, type Step, versionOf } from "./migrations.ts";
 import { Store } from "./store/store.ts";
+import { newFolder } from "./testing.ts";
 
 const NEWEST = FIRST_VERSION + STEPS.length;
-const newFolder = () => mkdtempSync(join(tmpdir(), "migrations-"));
 const fileIn = (folder: string) => join(folder, "data.sqlite");
 
 afterEach(() => {

@@ -37,9 +37,12 @@ export function newBackend(options: Omit<BackendOptions, "store"> = {}) {
   return createBackend({ store, standIns: true, ...options });
 }
 
+/** An empty folder, which goes when the run ends. */
+export const newFolder = (): string => mkdtempSync(join(dirname(process.env.SAMPLE_WORLD!), "folder-"));
+
 /** A data folder with the sample people. */
 export function sampleFolder(): string {
-  const folder = mkdtempSync(join(tmpdir(), "backend-"));
+  const folder = newFolder();
   copyFileSync(sampleWorld(), join(folder, "data.sqlite"));
   return folder;
 }

@@ -9,7 +9,7 @@ export default function setup() {
   const folder = mkdtempSync(join(tmpdir(), "world-"));
   process.env.SAMPLE_WORLD = join(folder, "sample.sqlite");
   makeWorld(process.env.SAMPLE_WORLD);
-  return () => rmSync(folder, { recursive: true });
+  return () => rmSync(folder, { recursive: true, maxRetries: 5 });
 }
 
 /** Takes seconds. */

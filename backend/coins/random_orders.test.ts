@@ -1,7 +1,6 @@
-import { copyFileSync, mkdtempSync, rmSync } from "node:fs";
-import { tmpdir } from "node:os";
+import { copyFileSync } from "node:fs";
 import { join } from "node:path";
-import { afterAll, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import type { Dignity } from "../../src/shared/codes.ts";
 import { cancelAccount } from "../account/cancel_account.ts";
 import { Step } from "../account/steps.ts";
@@ -18,7 +17,7 @@ import { Random } from "../random.ts";
 import { Store } from "../store/store.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { Members } from "../team/members.ts";
-import { accountOf, deskEntries, type Envelope, tryOut } from "../testing.ts";
+import { accountOf, deskEntries, type Envelope, newFolder, tryOut } from "../testing.ts";
 import { balanceOf, isBooked } from "./coins.ts";
 import { Orders, PRODUCTS } from "./orders.ts";
 import { Payouts, type payOut } from "./payouts.ts";
@@ -27,9 +26,6 @@ import type { Payout } from "./world.ts";
 /** RANDOM_STEPS=10000 RANDOM_SEED=7 npx vitest run backend/coins/random looks longer, and elsewhere. */
 const STEPS = Number(process.env.RANDOM_STEPS ?? 2000);
 const SEED = Number(process.env.RANDOM_SEED ?? 1);
-
-const folder = mkdtempSync(join(tmpdir(), "orders-"));
-afterAll(() => rmSync(folder, { recursive: true }));
 
 /** What a person has paid for, as they remember it. */
 interface Paid {
@@ -51,7 +47,7 @@ const people = [...SEEKERS, ...RECRUITERS];
 const PACKET = 50;
 
 test("whatever happens, everybody has what they paid in less what they spent", async () => {
-  const file = join(folder, "data.sqlite");
+  const file = join(newFolder(), "data.sqlite");
   copyFileSync(process.env.SAMPLE_WORLD!, file);
   const realNow = Date.now();
   const open = () => {

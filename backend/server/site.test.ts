@@ -1,19 +1,16 @@
 import { once } from "node:events";
-import { mkdirSync, mkdtempSync, rmSync, statSync, writeFileSync } from "node:fs";
+import { mkdirSync, rmSync, statSync, writeFileSync } from "node:fs";
 import { createServer, type IncomingMessage, request } from "node:http";
 import { createServer as createHttpsServer, get } from "node:https";
 import { type AddressInfo, connect, type Server, type Socket } from "node:net";
-import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, expect, test, vi } from "vitest";
 import { WebSocket } from "ws";
-import { sampleFolder } from "../testing.ts";
+import { newFolder, sampleFolder } from "../testing.ts";
 import { builtApp } from "./built_app.ts";
 import { clientAddress } from "./client_address.ts";
 import { certificateFor, forReaders, leadToHttps } from "./phones.ts";
 import { inTurns, openSite } from "./site.ts";
-
-const newFolder = () => mkdtempSync(join(tmpdir(), "site-"));
 
 const servers: Server[] = [];
 afterEach(() => {

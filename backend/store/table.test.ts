@@ -1,8 +1,7 @@
-import { mkdtempSync } from "node:fs";
-import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, test } from "vitest";
 import { Random } from "../random.ts";
+import { newFolder } from "../testing.ts";
 import { newestOnly } from "./newest.ts";
 import { Store } from "./store.ts";
 
@@ -11,7 +10,7 @@ interface Note {
   lines: string[];
 }
 
-const newFile = () => join(mkdtempSync(join(tmpdir(), "store-")), "data.sqlite");
+const newFile = () => join(newFolder(), "data.sqlite");
 const openNotes = (file: string) => {
   const store = new Store(file);
   return { store, notes: store.table<Note>("notes", ["owner.id"]) };
