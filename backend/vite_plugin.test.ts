@@ -1,8 +1,9 @@
 import { spawn } from "node:child_process";
 import { once } from "node:events";
-import { writeFileSync } from "node:fs";
+import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import type { AddressInfo } from "node:net";
-import { join } from "node:path";
+import { join, resolve } from "node:path";
+import { stripVTControlCharacters } from "node:util";
 import { createServer } from "vite";
 import { expect, onTestFinished, test, vi } from "vitest";
 import { lockFolder } from "./folder_lock.ts";
@@ -31,12 +32,16 @@ test("the development server answers for the back end, and gives no saved data o
   expect(await statusOf("/storage/nothing.png")).toBe(404);
 });
 
-test("one process has the data at a time, and a killed one leaves it free", async () => {
-  const folder = sampleFolder();
+test("one process has the data at a time, also when they lie in the project, and a killed one leaves them free", async () => {
+  const folder = mkdtempSync(resolve("data-"));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
   const other = spawn(process.execPath, ["node_modules/vite/bin/vite.js", "--bypass-lock", "--port", "0"], {
     env: { ...process.env, LOCAL_DATA: folder },
   });
-  await once(other.stdout, "data");
+  let said = "";
+  other.stdout.on("data", (text) => (said += stripVTControlCharacters(String(text))));
+  await vi.waitFor(() => expect(said).toContain("Desk:"), 20_000);
+  await fetch(new URL("/src/index.css", /http:\S+/.exec(said)![0]));
   expect(await lockFolder(folder)).toBe(`process ${other.pid}`);
   vi.stubEnv("TMPDIR", folder); // as services have their own
   expect(await lockFolder(folder)).toBe("another process");
