@@ -180,19 +180,16 @@ export class Chats {
     return post && now && now.id !== post.companyId ? this.market.company(post.companyId).abbreviation : null;
   }
 
-  /** The newest text with these words in each chat where one of the two may still read it, with its chat. */
+  /** The newest text with these words in each chat where one of the two may still read it, by its id; the newest of all first. */
   async newestWith(words: readonly string[], chats: readonly Chat[], dignity: Dignity) {
-    const { messages } = this.data;
-    const last = new Map<number, number>();
+    const last = new Map<number, { id: string; at: number }>();
     const parts: KeyRange[] = [];
     let count = 0;
     const search = async () => {
-      for (const id of messages.lastWith("body.msg", words, parts.splice(0))) {
-        const chatId = Number(id.split("-")[0]);
-        last.set(chatId, Math.max(last.get(chatId) ?? 0, placeOf(id)));
-      }
-      count = 0;
       await this.backend.store.yieldLock();
+      for (const [id, at] of this.data.messages.lastWith("body.msg", words, "time", parts.splice(0)))
+        if (at > (last.get(chatOf(id))?.at ?? 0)) last.set(chatOf(id), { id, at });
+      count = 0;
     };
     for (const chat of chats)
       for (const part of this.partsOf(chat)) {
@@ -201,13 +198,11 @@ export class Chats {
         if (count >= LONG) await search();
       }
     await search();
-    const found = chats.filter(({ id, sides }) => (last.get(id) ?? -1) >= sides[dignity].deleted);
-    const idIn = (chat: Chat) => idOf(chat, last.get(chat.id)!);
-    messages.bring(found.map(idIn));
-    return found.flatMap((chat) => {
-      const message = messages.peek(idIn(chat));
-      return message ? { chat, message } : [];
+    const found = chats.flatMap((chat) => {
+      const text = last.get(chat.id);
+      return text && placeOf(text.id) >= chat.sides[dignity].deleted ? [{ chat, ...text }] : [];
     });
+    return found.sort((a, b) => b.at - a.at);
   }
 
   /** The places of the messages of one kind, since a moment; nothing before that place counts. */
@@ -471,6 +466,7 @@ function noteWaiting(chat: Chat): void {
 export const hasAnswered = (side: Side): boolean => side.hasAnswered ?? side.hasSpoken;
 
 const idOf = ({ id }: Chat, nth: number | ":") => `${id}-${nth}`;
+const chatOf = (id: string) => Number(id.split("-")[0]);
 const placeOf = (id: string) => Number(id.split("-")[1]);
 export const userOf = ({ jobSeekerId, recruiterId }: Chat, dignity: Dignity) =>
   dignity === Dignity.jobSeeker ? jobSeekerId : recruiterId;

@@ -5,7 +5,7 @@ import { type Backend, caller, ok, ownOnly } from "../kit.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { namedBy } from "../search/typed.ts";
 import { type Chats, otherSide, shownName, userOf } from "./chats.ts";
-import { type Conversation, Listing } from "./listing.ts";
+import { Listing } from "./listing.ts";
 
 const MOST_SEARCHES = 20;
 
@@ -57,14 +57,17 @@ export function searchRoutes(backend: Backend, chats: Chats): Hono {
       return { ...listing.partner(chat).shown, targetHxId: other.hxUname, chatSessionId, positionId, positionName };
     });
     const talks = all.map(({ chat }) => chat);
-    const found: Conversation[] = await chats.newestWith(words, talks, me.dignity);
-    found.sort((a, b) => b.message.time - a.message.time);
+    const found = recordsPage(await chats.newestWith(words, talks, me.dignity), page, (one) => one);
     return ok({
       contactInfos: people,
-      chatDetails: recordsPage(found, page, (one) => ({
-        ...listing.row(one),
-        msgText: around(String(one.message.body.msg), words),
-      })),
+      chatDetails: {
+        ...found,
+        records: found.records.flatMap(({ chat, id }) => {
+          const message = chats.data.messages.peek(id);
+          if (!message) return []; // others had their turns meanwhile
+          return [{ ...listing.row({ chat, message }), msgText: around(String(message.body.msg), words) }];
+        }),
+      },
     });
   });
 
