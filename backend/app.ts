@@ -22,6 +22,7 @@ import { letPeopleBuy } from "./props/sample.ts";
 import { addressOf, rateLimits } from "./rate_limits.ts";
 import { isSampleTown } from "./reference/areas.ts";
 import { referenceRoutes } from "./reference/routes.ts";
+import { keepDayCounts } from "./statistics/counts.ts";
 import { statisticRoutes } from "./statistics/routes.ts";
 import { credentialRoutes, type FileStore, memoryFiles, storageRoutes } from "./storage/routes.ts";
 import type { Store } from "./store/store.ts";
@@ -81,6 +82,7 @@ export function createBackend({
   now = Date.now,
 }: BackendOptions): LocalBackend {
   const { facts } = world;
+  keepDayCounts(world, store);
   const laidFor = keepMarketLists(world, store);
   if (laidFor > 1000)
     console.log(`The lists of posts and people were laid out anew in ${Math.round(laidFor / 1000)} s`);

@@ -1,4 +1,3 @@
-import dayjs from "dayjs";
 import { Dignity } from "../../src/shared/codes.ts";
 import { messageKinds } from "../chat/message_kinds.ts";
 import type { Chat, Message } from "../chat/world.ts";
@@ -95,19 +94,6 @@ export class DailyCounts {
     people[figure][who] = at;
   }
 
-  count({ companyId, recruiterId, positionId }: Scope, { from, to }: Period): Record<Figure, number> {
-    const counts = Object.fromEntries(FIGURES.map((figure) => [figure, 0])) as Record<Figure, number>;
-    // Each post has one recruiter.
-    const whose = recruiterId || (this.world.market.posts.peek(positionId)?.belonger ?? 0);
-    const first = dayjs(from);
-    for (let nth = dayjs(to).diff(first, "day"); nth >= 0; nth--) {
-      const date = first.add(nth, "day").format("YYYY-MM-DD");
-      const one = this.days.peek(keyOf({ of: `${companyId}/${date}`, recruiterId: whose }));
-      if (one) for (const figure of FIGURES) counts[figure] += countIn(one, figure, positionId);
-    }
-    return counts;
-  }
-
   /** The people behind a figure between two moments at least a day apart, with the last time on each day. */
   seen(
     figure: Figure,
@@ -184,9 +170,6 @@ export interface Seen {
   /** 0 for none. */
   positionId?: number;
 }
-
-const countIn = (one: Readonly<Day>, figure: Figure, positionId = 0): number =>
-  new Set(keysIn(one, figure, positionId).map(talentIn)).size + (one.gone[figure]?.[positionId] ?? 0);
 
 /** The last time between two moments. A card begins or ends once on a day, so the day's first and last times are enough. */
 const lastIn = ({ people, firsts }: Readonly<Day>, figure: Figure, who: string, from: number, until: number) =>

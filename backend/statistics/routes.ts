@@ -4,6 +4,7 @@ import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { Members } from "../team/members.ts";
 import { censusRoutes } from "./census.ts";
+import { countsOf } from "./counts.ts";
 import { DailyCounts, type Period, type Scope } from "./daily_counts.ts";
 import { daysOf, periodsOf } from "./periods.ts";
 
@@ -32,7 +33,7 @@ export function statisticRoutes(backend: Backend): Hono {
 
   const figures = (scope: Scope, period: Period) => ({
     dateStr: period.from === period.to ? period.from : `${period.from}#${period.to}`,
-    ...dailyCounts.count(scope, period),
+    ...countsOf(backend, scope, period),
   });
 
   const api = new Hono();

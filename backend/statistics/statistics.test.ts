@@ -4,6 +4,7 @@ import { cancelAccount } from "../account/cancel_account.ts";
 import { Step } from "../account/steps.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, askOddly, newBackend, oddBodies, tryOut } from "../testing.ts";
+import { countsOf } from "./counts.ts";
 import { DailyCounts } from "./daily_counts.ts";
 import { statisticRoutes } from "./routes.ts";
 import type { Figure } from "./world.ts";
@@ -262,7 +263,7 @@ test("a company's figures are the sums of its recruiters'", () => {
   const period = { from: today.subtract(1, "year").format("YYYY-MM-DD"), to: today.format("YYYY-MM-DD") };
   const companyId = Number(accountOf(backend, ADMINISTRATOR).recruiter!.corporationId);
   const figuresOf = (recruiterId: number) =>
-    Object.values(new DailyCounts(backend.world).count({ companyId, recruiterId, positionId: 0 }, period));
+    Object.values(countsOf(backend, { companyId, recruiterId, positionId: 0 }, period));
   const sums = figuresOf(0);
   const people = new Members(backend).of(companyId).map(({ id }) => figuresOf(id));
   expect(sums).toEqual(sums.map((_, nth) => people.reduce((sum, figures) => sum + figures[nth]!, 0)));
