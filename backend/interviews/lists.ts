@@ -40,14 +40,13 @@ export function listRoutes(backend: Backend): Hono {
   api.get("/interview/interviewRecord/recruiterInterviewManage", async (c) => {
     const input = await read(c);
     const all = interviews.of(asked(caller(backend, c), 2, input));
-    accounts.bring(all.map(({ jobSeekerId }) => jobSeekerId));
-    const toJudge = all.filter(
+    const bringPeople = (some: readonly Interview[]) => accounts.bring(some.map(({ jobSeekerId }) => jobSeekerId));
+    const unjudged = all.filter(
       (one) =>
-        one.result === null &&
-        interviews.status(one) >= InterviewStatus.TIME_COME &&
-        interviews.isRecruitersOwn(one) &&
-        whyEnded(interviews, 2, one) === null,
+        one.result === null && interviews.status(one) >= InterviewStatus.TIME_COME && interviews.isRecruitersOwn(one),
     );
+    bringPeople(unjudged);
+    const toJudge = unjudged.filter((one) => whyEnded(interviews, 2, one) === null);
     const judged = all.filter(({ result }) => result !== null);
     const redEnvelopes = all.filter((one) => one.packet > 0 && interviews.signIn(one) !== SignIn.void);
     // Job seekers who have arrived come first: they wait to be confirmed.
@@ -61,11 +60,13 @@ export function listRoutes(backend: Backend): Hono {
       [LISTS.redEnvelopes]: [...toConfirm, ...others],
       [LISTS.all]: all,
     };
+    const shown = lists[input.int("type")] ?? refuse("列表不存在");
+    bringPeople(shown);
     return ok({
       toFeedbackCount: toJudge.length,
       feedbackCount: judged.length,
       signInRedEnvelopeCount: redEnvelopes.length,
-      dataList: (lists[input.int("type")] ?? refuse("列表不存在")).map((one) => recruiterRow(interviews, one)),
+      dataList: shown.map((one) => recruiterRow(interviews, one)),
     });
   });
 
