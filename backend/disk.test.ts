@@ -73,7 +73,9 @@ test("data that has been damaged or lost is no reason to begin anew", () => {
       writeFileSync(file, whole.fill(0, whole.length >> 1, (whole.length >> 1) + 65_536));
     },
     (file) => writeFileSync(file, readFileSync(file).fill(7, 0, 4_096)),
+    (file) => writeFileSync(file, readFileSync(file, "latin1").replaceAll('"nickName":', '"nickName";'), "latin1"),
   ];
+  const log = vi.spyOn(console, "log").mockImplementation(() => {});
   const saved = sampleFolder();
   openBackend(saved).close();
   const killed = newFolder();
@@ -89,6 +91,12 @@ test("data that has been damaged or lost is no reason to begin anew", () => {
     cpSync(join(saved, "data.sqlite"), join(folder, "data.sqlite"));
     expect(openBackend(folder).backend.nextId()).toBe(backend.world.facts.get("lastId")); // as saved, and none of the rest
   }
+  // Nobody has found out yet that these were damaged.
+  rmSync(join(killed, "data.sqlite"));
+  new Database(join(saved, "data.sqlite")).exec(`VACUUM INTO '${killed}/data.sqlite'`);
+  expect(openBackend(killed).backend.nextId()).toBe(backend.world.facts.get("lastId"));
+  expect(log).toHaveBeenCalledWith(expect.stringContaining("data.sqlite-old-wal"));
+  log.mockRestore();
 });
 
 test("an index that lacks a record is made anew", () => {

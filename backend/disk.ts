@@ -8,6 +8,7 @@ import { refuse, report } from "./kit.ts";
 import { bringUpToDate, versionOf } from "./migrations.ts";
 import { setAsideOldData } from "./set_aside.ts";
 import type { FileStore } from "./storage/routes.ts";
+import { setAsideOldLog } from "./store/health.ts";
 import { type Examination, Store } from "./store/store.ts";
 
 /** Encodes the key into one file name, so that no "../" leaves the folder (path traversal). */
@@ -79,6 +80,7 @@ export interface DiskOptions extends Pick<BackendOptions, "sample" | "standIns">
 export function openBackend(folder: string, { examineBeside, ...options }: DiskOptions = {}) {
   const file = join(folder, "data.sqlite");
   mkdirSync(folder, { recursive: true, mode: 0o700 });
+  setAsideOldLog(file);
   setAsideOldData(folder);
   const store = new Store(file, true, examineBeside);
   // An empty database beside uploads means that data was lost: don't hide it.
@@ -90,13 +92,11 @@ export function openBackend(folder: string, { examineBeside, ...options }: DiskO
   const isBegun = store.select("SELECT 1 FROM facts WHERE key = 'lastId'").length > 0;
   // A first start that is interrupted leaves no half of the sample people: the next one begins anew.
   const backend = isBegun ? begin() : store.atomically(begin);
-  /** Whether somebody has deleted the data while the server runs. */
-  const isGone = () => !existsSync(file);
   let isOpen = true;
-  void new Payouts(backend).keepSending(() => !isOpen || isGone());
+  void new Payouts(backend).keepSending(() => !isOpen || store.isGone());
   return {
     backend,
-    isGone,
+    isGone: store.isGone,
     close() {
       isOpen = false;
       store.close();

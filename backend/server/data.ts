@@ -1,4 +1,4 @@
-import { accessSync, constants, mkdirSync, readdirSync } from "node:fs";
+import { accessSync, constants, existsSync, mkdirSync, readdirSync } from "node:fs";
 import { join, resolve } from "node:path";
 import { type DiskOptions, dropHalves, openBackend, UPLOADS } from "../disk.ts";
 import { lockFolder } from "../folder_lock.ts";
@@ -52,11 +52,16 @@ export async function claimData(folder: string): Promise<void> {
   dropHalves(folder);
 }
 
-/** The back end of a folder, opened when it is first needed, and again after its data was deleted. */
+/**
+ * The back end of a folder, opened when it is first needed, and again after all its data was deleted. Whoever exchanges some of it needs
+ * a new start: two databases of one name, one after the other, would share files and locks in this process.
+ */
 export function dataIn(folder: string, options: DataOptions) {
   let opened: ReturnType<typeof openBackend> | undefined;
   return {
     open() {
+      if (opened?.isGone() && existsSync(join(folder, UPLOADS)))
+        giveUp(`The data in ${folder} are no longer those that the server has begun with: start it again.`);
       if (!opened || opened.isGone()) opened = openBackend(folder, options);
       return opened.backend;
     },

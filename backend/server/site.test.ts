@@ -1,5 +1,5 @@
 import { once } from "node:events";
-import { mkdirSync, rmSync, statSync, writeFileSync } from "node:fs";
+import { mkdirSync, renameSync, rmSync, statSync, writeFileSync } from "node:fs";
 import { createServer, type IncomingMessage, request } from "node:http";
 import { createServer as createHttpsServer, get } from "node:https";
 import { type AddressInfo, connect, type Server, type Socket } from "node:net";
@@ -109,7 +109,7 @@ test("the built app comes small, its files are kept for good, its first page is 
   expect(await script("gzip")).toEqual(["start()", undefined, forGood]);
 });
 
-test("nothing that a line says ends the server, and deleting its data begins it anew", async () => {
+test("nothing that a line says ends the server, deleting its data begins it anew, and exchanging them ends it", async () => {
   const folder = sampleFolder();
   const { address, deskPath, data } = await start(folder);
   const people = () => data.open().world.account.accounts.look();
@@ -149,6 +149,15 @@ test("nothing that a line says ends the server, and deleting its data begins it 
   await once(socket, "close");
   expect(await statusOf(address, deskPath)).toBe(200);
   expect(people()[0]!.hxPass).not.toBe(hxPass);
+
+  const said = vi.spyOn(console, "error").mockImplementation(() => {});
+  vi.spyOn(process, "exit").mockImplementation(() => {
+    throw new Error("ended");
+  });
+  renameSync(join(sampleFolder(), "data.sqlite"), join(folder, "data.sqlite"));
+  expect(people).toThrow("ended");
+  expect(said).toHaveBeenCalledWith(expect.stringContaining("start it again"));
+  vi.restoreAllMocks();
 });
 
 test("phones get a certificate for the machine's address, made once, and are led to HTTPS", async () => {

@@ -1,36 +1,71 @@
 import { existsSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from "node:fs";
-import type Database from "libsql";
+import { pathToFileURL } from "node:url";
+import Database from "libsql";
 
 /** "misindexed": the records are sound, and some index leaves out or repeats some of them. */
-type Health = "sound" | "misindexed" | "damaged";
+export type Health = "sound" | "misindexed" | "damaged";
 
 const noteOn = (file: string) => `${file}-health`;
+const logOf = (file: string) => `${file}-wal`;
+const hasLog = (file: string) => Boolean(statSync(logOf(file), { throwIfNoEntry: false })?.size);
 
 /** Changes when somebody else has written into the file, or put a copy in its place. */
 function markOf(file: string): string {
-  const { size, mtimeMs } = statSync(file);
+  const { size, mtimeMs } = statSync(file, { throwIfNoEntry: false }) ?? {};
   return `${size} ${mtimeMs}`;
 }
 
-/** The result of the last integrity check, from a note beside the database; undefined if the file has changed since. */
+/** What a note beside the database says: the result of the last integrity check, and of which files. */
+function noteOf(file: string): string[] {
+  return existsSync(noteOn(file)) ? readFileSync(noteOn(file), "utf8").split("\n") : [];
+}
+
+/** The result of the last integrity check; undefined if the file has changed since. */
 export function healthOf(file: string): Health | undefined {
-  if (!existsSync(file) || !existsSync(noteOn(file))) return;
-  const [health, ...mark] = readFileSync(noteOn(file), "utf8").split(" ");
-  return mark.join(" ") === markOf(file) ? (health as Health) : undefined;
+  const [health, mark] = noteOf(file);
+  return mark === markOf(file) ? (health as Health) : undefined;
 }
 
 export function noteHealth(file: string, health: Health): void {
-  // Sets the write-ahead log aside: SQLite would replay it into the backup that takes the damaged file's place.
-  if (health === "damaged" && existsSync(`${file}-wal`)) renameSync(`${file}-wal`, `${file}-damaged-wal`);
-  if (existsSync(file)) writeFileSync(noteOn(file), `${health} ${markOf(file)}`, { mode: 0o600 });
+  const note = [health, markOf(file), markOf(logOf(file))].join("\n");
+  if (existsSync(file)) writeFileSync(noteOn(file), note, { mode: 0o600 });
+}
+
+/** Whether a copy made by "VACUUM INTO" was put over the file, and the write-ahead log of the former one is still there. */
+export function isCopyBesideLog(file: string): boolean {
+  if (!existsSync(file) || !hasLog(file)) return false;
+  const db = new Database(`${pathToFileURL(file)}?immutable=1`); // reads the file without the log
+  try {
+    // Such a copy gets a log of its own only after this byte has changed, as it is first opened.
+    return db.prepare("SELECT 1 FROM sqlite_dbpage WHERE pgno = 1 AND substr(data, 19, 1) = x'01'").get() !== undefined;
+  } catch {
+    return false; // the error shows when the store opens it
+  } finally {
+    db.close();
+  }
+}
+
+/** SQLite would replay the write-ahead log of a killed server, or of damaged data, into the copy that has taken their place. */
+export function setAsideOldLog(file: string): void {
+  const [health, mark, logsMark] = noteOf(file);
+  const isDamagedOnes = health === "damaged" && mark !== markOf(file) && logsMark === markOf(logOf(file));
+  if (!hasLog(file) || !(isDamagedOnes || isCopyBesideLog(file))) return;
+  const aside = `${file}-old-wal`;
+  renameSync(logOf(file), aside);
+  console.log(
+    `${file} is another one now. The former one's last changes lie in ${aside}: delete that once nobody needs it.`,
+  );
 }
 
 /** To be called before writing: after a crash the file is checked again. */
 export const forgetHealth = (file: string) => rmSync(noteOn(file), { force: true });
 
-/** A full disk fails in other ways, and harms nothing. */
+/**
+ * Whether a check or a repair has failed because of what the file holds: records that are no JSON any more (ERROR), or that are there
+ * twice (CONSTRAINT). A full disk fails in other ways, and harms nothing.
+ */
 export const isDamage = (error: unknown): boolean =>
-  /^SQLITE_(CORRUPT|NOTADB|IOERR_(SHORT_)?READ)/.test((error as { code?: string }).code ?? "");
+  /^SQLITE_(CORRUPT|NOTADB|ERROR|CONSTRAINT|IOERR_(SHORT_)?READ)/.test((error as { code?: string }).code ?? "");
 
 /** What the check says of an index, or of a full-text table, which is one of the lists. */
 const OF_INDEX = / (from|in) index |inverted index/;

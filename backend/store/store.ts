@@ -2,7 +2,7 @@ import { chmodSync, statSync } from "node:fs";
 import { setImmediate } from "node:timers/promises";
 import Database from "libsql";
 import { FairQueue } from "./fair_queue.ts";
-import { examine, forgetHealth, healthOf, isDamage, noteHealth } from "./health.ts";
+import { examine, forgetHealth, type Health, healthOf, isCopyBesideLog, isDamage, noteHealth } from "./health.ts";
 import { type Key, Table, type ValueAt } from "./table.ts";
 
 /** A transaction that has run for so many milliseconds yields to others at its next `yieldLock`. */
@@ -66,6 +66,7 @@ export class Store {
   private release = () => {};
   /** Whether the file has passed its integrity check. */
   private isSound = false;
+  private readonly inode: number | undefined;
 
   /**
    * `isLasting` makes commits survive a power cut; tests do without. A file that wasn't closed properly has its integrity checked
@@ -93,6 +94,7 @@ export class Store {
       throw error;
     }
     if (!isLasting) return;
+    this.inode = this.inodeNow();
     forgetHealth(file);
     if (!health && examineBeside && statSync(file).size > SMALL) {
       void examineBeside(file).then(() => {
@@ -102,12 +104,21 @@ export class Store {
       return;
     }
     health ??= examine(this.db);
+    if (health === "misindexed") health = this.reindex();
     if (health === "damaged") this.giveUp();
-    if (health === "misindexed") {
-      console.log("Some indexes of the data were broken. They are made anew: in a large town that takes some minutes.");
-      this.migrate(() => this.db.exec("REINDEX"));
-    }
     this.isSound = true;
+  }
+
+  /** Fails if the records are damaged too, as by one that is there twice. */
+  private reindex(): Health {
+    console.log("Some indexes of the data were broken. They are made anew: in a large town that takes some minutes.");
+    try {
+      this.migrate(() => this.db.exec("REINDEX"));
+      return "sound";
+    } catch (error) {
+      if (isDamage(error)) return "damaged";
+      throw error;
+    }
   }
 
   /** The next start won't open the file either, until another one lies there. */
@@ -284,17 +295,24 @@ export class Store {
     this.afterCommit(() => this.db.exec("PRAGMA wal_checkpoint(TRUNCATE)"));
   }
 
+  private inodeNow = () => statSync(this.file, { throwIfNoEntry: false })?.ino;
+
+  /** Whether somebody has deleted the file, or put another one in its place. */
+  isGone = (): boolean => this.isLasting && this.inodeNow() !== this.inode;
+
   /** May be called twice: a development server closes it with its site and with its process. */
   close(): void {
-    const isFoundBad = this.isLasting && healthOf(this.file) !== undefined; // beside the work: it stays as it was found
-    if (!this.db.open || isFoundBad) return;
+    const isGone = this.isGone();
+    // What was found bad beside the work stays as it was found, and a copy that was written over the file stays as it was saved.
+    const isLeft = this.isLasting && !isGone && (healthOf(this.file) !== undefined || isCopyBesideLog(this.file));
+    if (!this.db.open || isLeft) return;
     try {
       this.commit();
       this.db.exec("PRAGMA wal_checkpoint(TRUNCATE)"); // so that a copy of the one file has everything
     } finally {
       this.db.close();
     }
-    if (this.isLasting && this.isSound) noteHealth(this.file, "sound");
+    if (this.isLasting && this.isSound && !isGone) noteHealth(this.file, "sound");
   }
 
   /** Runs a migration: SQL that changes stored records, before any table is open. Rebuilds the lists afterwards. */
