@@ -34,8 +34,7 @@ function tracesIn(kind: keyof typeof TRACES, isJobSeeker: boolean) {
   const places = isJobSeeker ? "SELECT :resume" : "SELECT 'post/' || id FROM openings WHERE owner = :id";
   const post = isJobSeeker ? "post" : "substr(what, 6) + 0";
   const found = `FROM (${TRACES[kind]}) WHERE what IN (${places}) AND at >= :from AND at < :until`;
-  const inOneText = (sql: string) =>
-    `SELECT json_group_array(json_object('userId', who, 'at', at, 'postId', post)) AS rows FROM (${sql})`;
+  const inOneText = (sql: string) => `SELECT json_group_array(json_array(who, at, post)) AS rows FROM (${sql})`;
   // Who was waved away for one post may have left others.
   const each = isJobSeeker ? post : `iif(who IN (SELECT value FROM json_each(:waved)), ${post}, null)`;
   return {
@@ -65,7 +64,7 @@ export function interestIn(chats: Chats, me: Caller, kind: keyof typeof TRACES) 
   const isJobSeeker = me.dignity === Dignity.jobSeeker;
 
   const waved = isJobSeeker ? unsuitable.recruiters : unsuitable.talents;
-  const isWavedAway = ({ userId, postId }: Interest) =>
+  const isWavedAway = (userId: number, postId: number | null) =>
     isJobSeeker ? own(waved, userId) !== undefined : isMarkedFor(own(waved, userId), postId ?? 0);
 
   const fitting = (found: readonly Interest[]): ReadonlySet<number> => {
@@ -87,9 +86,13 @@ export function interestIn(chats: Chats, me: Caller, kind: keyof typeof TRACES) 
     for (let days = 1; until > 0 && found.size < most; days *= 4) {
       await store.yieldLock();
       const from = days < 1000 ? market.now - days * DAY : 0;
-      const some = selectMany<Interest>(store, sql, { ...asked, from, until }).filter(
-        (one) => !found.has(one.userId) && !shunned.has(one.userId) && !isWavedAway(one),
-      );
+      const some = selectMany<[userId: number, at: number, postId: number | null]>(store, sql, {
+        ...asked,
+        from,
+        until,
+      })
+        .filter(([userId, , postId]) => !found.has(userId) && !shunned.has(userId) && !isWavedAway(userId, postId))
+        .map(([userId, at, postId]): Interest => ({ userId, at, postId }));
       const fit = some.length > 0 ? fitting(some) : new Set();
       for (const one of some) if (fit.has(one.userId) && !found.has(one.userId)) found.set(one.userId, one);
       until = from;
