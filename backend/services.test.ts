@@ -1,7 +1,8 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { cancelAccount } from "./account/cancel_account.ts";
 import { chatBetween } from "./chat/chats.ts";
 import { DAY, HOUR } from "./clock.ts";
+import { ImHub } from "./im/hub.ts";
 import { memoryFiles } from "./storage/routes.ts";
 import { accountOf, deskEntries, newBackend, PICTURE, tryOut } from "./testing.ts";
 
@@ -186,7 +187,7 @@ test("feedback waits at the desk, is answered there, and the answer reaches its 
 });
 
 test("the message service knows its people, gives whoever comes back what they missed, and forgets who is gone", async () => {
-  const { call, im, signIn, store } = tryOut();
+  const { call, im, limits, signIn, store, world } = tryOut();
   const { hxUname: name, hxPass: password } = (await call("GET", "/user/info", undefined, await signIn(PHONE, 1))).data
     .info;
   const connect = (...said: unknown[]) => {
@@ -218,6 +219,12 @@ test("the message service knows its people, gives whoever comes back what they m
   push("夜");
   expect(odd.ids()).toEqual(["夜"]);
   expect(connect(login(odd.heard[0]?.n)).ids()).toEqual(["夜"]);
+  const [{ n } = { n: 0 }] = world.news.newest(1);
+  vi.spyOn(Date, "now").mockReturnValue(Date.now() - HOUR); // set back before the server starts again
+  const next = new ImHub(store, world.news, limits.words, () => 1);
+  next.push(name, { message: { id: "朝" } });
+  expect(next.missedBy(name, n).news).toMatchObject([{ message: { id: "朝" } }]);
+  vi.restoreAllMocks();
 
   im.drop(name);
   push("nobody");

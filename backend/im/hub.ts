@@ -59,7 +59,7 @@ export class ImHub {
   readonly online = new Map<string, number>();
   /** Packets that were just sent, and whether to send them once more. */
   private readonly throttled = new Map<string, boolean>();
-  private last = 0;
+  private last: number;
   private readonly dropOld: (name: string) => void;
   /** The other end of a call, by its channel; the chats set this. */
   partnerIn: (imName: string, channel: string) => string | null = () => null;
@@ -72,6 +72,7 @@ export class ImHub {
     private readonly idOf: (name: string, password: string) => number | undefined,
   ) {
     this.dropOld = newestOnly(kept, "to", MOST_KEPT);
+    this.last = kept.newest(1)[0]?.n ?? 0;
   }
 
   /** Registers a client; call the result with what it sends, and when it disconnects. */
@@ -158,7 +159,7 @@ export class ImHub {
     for (const connections of named) for (const connection of connections) connection.send(said);
   }
 
-  /** Numbers follow the time, so that they still grow after the data was deleted. */
+  /** Numbers follow the time, so that they still grow after the data was deleted, and the last one, as a clock may be set back. */
   private nextNumber(): number {
     this.last = Math.max(this.last + 1, Date.now() * 1000);
     return this.last;
