@@ -3,7 +3,7 @@ import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import { tryOut } from "../testing.ts";
 
 test.for([
-  ["talents.ts", "/resume/resumeNotes/getListByScore", "13803160001", 2, "talentWishes"],
+  ["talent_search.ts", "/resume/resumeNotes/getListByScore", "13803160001", 2, "talentWishes"],
   ["post_search.ts", "/post/publishPost/getListByHome", "13903160001", 1, "postWishes"],
 ] as const)("%s reads all that its filter asks for", async ([file, path, phone, dignity, wishes]) => {
   const { call } = await tryOut().phoneOf(phone, dignity);

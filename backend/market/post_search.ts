@@ -8,7 +8,8 @@ import { areasIn } from "../reference/areas.ts";
 import { bandOf, Category, educationRank, FRESH_GRADUATE, nameOf } from "../reference/dictionaries.ts";
 import { nearTo } from "../reference/near_work.ts";
 import type { Point } from "../reference/places.ts";
-import { answersTo, type Hits, type Searched } from "../search/answers.ts";
+import { answersTo, type Searched } from "../search/answers.ts";
+import { type Hits, listed } from "../search/hits.ts";
 import { readKey } from "../search/pay.ts";
 import { isOnlyName, type Word } from "../search/typed.ts";
 import type { DeepReadonly } from "../store/table.ts";
@@ -179,7 +180,7 @@ export function findPosts(market: Market, me: Caller, input: Input, page = ALL):
   const { hits, notFound } = answersTo(wishes.key, searchIn(market));
   const { background, category, industries, area, type } = wishes;
   const values = {
-    answers: hits && JSON.stringify(Object.fromEntries(hits)),
+    answers: hits && listed(hits),
     ...ofKind(category),
     near: JSON.stringify(nearTo(category)),
     type,
@@ -223,10 +224,10 @@ const OPEN = "JOIN open_posts ON open_posts.id = post WHERE until > :now";
 /** Where a job seeker's words are looked for: what has closed is no answer. */
 function searchIn({ backend, now }: Market): Searched {
   const { store } = backend;
-  const idsOf = (match: string, among?: ReadonlyMap<number, unknown>) => {
+  const idsOf = (match: string, among?: ArrayLike<number>) => {
     const found = `SELECT rowid AS post FROM opening_words WHERE opening_words MATCH :match ${among ? AMONG : ""}`;
-    const sql = `SELECT json_group_array(post) AS rows FROM (${found}) ${OPEN}`;
-    return new Set(selectMany<number>(store, sql, { match, now, among: JSON.stringify([...(among?.keys() ?? [])]) }));
+    const sql = `SELECT json_group_array(post) AS rows FROM (SELECT post FROM (${found}) ${OPEN} ORDER BY post)`;
+    return selectMany<number>(store, sql, { match, now, among: JSON.stringify(Array.from(among ?? [])) });
   };
   return {
     count: () => store.select<{ n: number }>("SELECT count(*) n FROM open_posts WHERE until > :now", { now })[0]!.n,
@@ -238,7 +239,7 @@ function searchIn({ backend, now }: Market): Searched {
           UNION ALL SELECT rowid, ${Level.ends} FROM opening_words WHERE opening_words MATCH '{title} : ' || :title
           UNION ALL SELECT rowid, ${Level.among} FROM opening_words WHERE opening_words MATCH '{tags} : ' || :tag
           UNION ALL SELECT rowid, ${Level.holds} FROM opening_words WHERE opening_words MATCH '{title tags text} : ' || :phrase
-        ) ${OPEN} GROUP BY post`,
+        ) ${OPEN} GROUP BY post ORDER BY post`,
         {
           text,
           now,
@@ -249,7 +250,10 @@ function searchIn({ backend, now }: Market): Searched {
           title: phrase(kinds.size > 0 ? `|${text}|` : text),
         },
       );
-      return new Map(rows.map(({ post, level }) => [post, level]));
+      return {
+        ids: Float64Array.from(rows, ({ post }) => post),
+        levels: Float64Array.from(rows, ({ level }) => level),
+      };
     },
     holding: (text, among) => idsOf(`{title tags text} : ${phrase(text)}`, among),
     employerIn(text) {

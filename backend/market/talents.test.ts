@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import type { Flag } from "../account/world.ts";
 import { AtWork } from "../props/at_work.ts";
 import { nearness } from "../reference/near_work.ts";
@@ -204,4 +204,23 @@ test("a search answers as if whoever hides from the recruiter weren't there", as
   hide(0, 0);
   world.market.views.set(userId, { ...noViews(), shielded: { 1001: { at: 0 } } });
   expect(await ask()).toEqual(nobody);
+});
+
+test("a large town is asked in portions, between which others are answered, and its lists are the same", async () => {
+  const { find, store } = await asRecruiter();
+  const wishes = [{}, { latest: true, pageNum: 2 }, { activity: true }, { maxBackground: 5 }, { lowestMoney: 8 }];
+  const asked = ["", "全职"].flatMap((key) => wishes.map((one) => ({ key, pageSize: 20, ...one })));
+  const lists = async () => {
+    const replies = await Promise.all(asked.map(find));
+    return replies.map(({ list, total }) => ({ total, ids: list.map(({ userId }: Row) => userId) }));
+  };
+  const before = await lists();
+  // They stand before all others in the tables, and behind them in the lists.
+  const many = "WITH RECURSIVE many(id) AS (SELECT 6000 UNION ALL SELECT id + 1 FROM many WHERE id < 10499)";
+  store.run(`${many} INSERT INTO seekers SELECT id, 0, 1, 0, 0, 0, 3, 9, 0, '' FROM many`);
+  store.run(`${many} INSERT INTO wishes SELECT id, -1, -1, -1, 0, 0, 0, 1 FROM many`);
+  store.run(`${many} INSERT INTO seeker_words (rowid, text) SELECT id, '全职' FROM many`);
+  const yielding = vi.spyOn(store, "yieldLock");
+  expect(await lists()).toEqual(before.map(({ total, ids }) => ({ total: total + 4500, ids })));
+  expect(yielding.mock.calls.length).toBeGreaterThanOrEqual(2 * asked.length);
 });

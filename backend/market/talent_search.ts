@@ -1,0 +1,294 @@
+import dayjs from "dayjs";
+import { inOneWord, Level } from "../../src/shared/kind_search.ts";
+import type { Input } from "../input.ts";
+import { type Caller, own } from "../kit.ts";
+import { type Page, rowsOf, selectPage } from "../paging.ts";
+import { AtWork } from "../props/at_work.ts";
+import {
+  bandOf,
+  Category,
+  educationRank,
+  FRESH_GRADUATE,
+  LOWEST_EDUCATION,
+  nameOf,
+} from "../reference/dictionaries.ts";
+import { industriesIn } from "../reference/industries.ts";
+import { nearTo } from "../reference/near_work.ts";
+import { answersTo, isKind, type Searched } from "../search/answers.ts";
+import { alike, type Hits, listed, together } from "../search/hits.ts";
+import { readKey } from "../search/pay.ts";
+import { type Word, wordsIn } from "../search/typed.ts";
+import type { Store, Values } from "../store/store.ts";
+import type { DeepReadonly } from "../store/table.ts";
+import { comparedName, townIn } from "./company_names.ts";
+import { AMONG, ofKind, phrase, selectMany } from "./lists.ts";
+import { isMarkedFor, type Market } from "./market.ts";
+import type { Company, Post } from "./world.ts";
+
+/**
+ * Whom a recruiter's list or search shows: whoever is here first where that is asked for, then who answers best, then who looks for
+ * work nearest to that of the post: for the same, for what is nearest to it (保育员 for 幼儿园教师), in its trade, in its field. Of these
+ * come first who have worked in an industry that the post wishes, or else in the company's own, and who mention one of its keywords.
+ * Among equals refreshed resumes lead, then the better ones; or those that have changed last, where that is asked for.
+ */
+const LIST = (within: keyof typeof WITHIN, isFiltered: boolean) => `
+  WITH kin AS (${kinIn(within === "nearest" ? `${NEAR} AND value / 10000 = :field` : IN_FIELD)}),
+  answers AS (SELECT CAST(key AS INT) AS seeker, value AS level FROM json_each(:answers)),
+  refreshed AS MATERIALIZED (SELECT CAST(key AS INT) AS seeker, value AS refreshed_at FROM json_each(:refreshed)),
+  fellows AS (SELECT seeker FROM jobs WHERE industry IN (SELECT value FROM json_each(:industries))),
+  skilled AS (SELECT rowid AS seeker FROM seeker_words WHERE :keywords <> '' AND seeker_words MATCH :keywords),
+  kept_out AS MATERIALIZED (SELECT value AS seeker FROM json_each(:kept_out)),
+  asked AS MATERIALIZED (SELECT CAST(key AS INT) AS kind, value AS level FROM json_each(:asked)),
+  found AS ${isFiltered ? "" : "NOT"} MATERIALIZED (
+    SELECT id, score, renewed, level,
+      CASE WHEN id IN (SELECT seeker FROM refreshed) THEN (SELECT refreshed_at FROM refreshed WHERE seeker = id) END AS refreshed_at,
+      CASE WHEN :by_presence AND NOT hides_activity
+        THEN coalesce(last_seen > :now - 1800000, (id * 7919 + CAST(:now / 3600000 AS INT) * 104729) % 100 < 30) ELSE 0 END AS is_here,
+      level + CASE WHEN :by_time THEN 0
+        ELSE ${isOfPost(within) ? "0.7 * (id IN fellows) + 0.4 * (id IN skilled)" : 0} - ${BEHIND} * (status = ${NOT_LOOKING}) END AS rank
+    FROM ${WITHIN[within]}
+    WHERE NOT is_hidden AND id NOT IN kept_out
+      AND (:status IS NULL OR status = :status)
+      AND (:education IS NULL OR CASE :education WHEN ${educationRank(LOWEST_EDUCATION)} THEN education <= :education ELSE education >= :education END)
+      AND (:experience IS NULL OR CASE :experience WHEN ${FRESH_GRADUATE} THEN started IS NULL ELSE started > :started_after AND started <= :started_by END)
+      AND (:by_pay IS NULL OR EXISTS (
+        SELECT 1 FROM (
+          SELECT pay_from, pay_to FROM wishes WHERE seeker = id AND is_shown
+          ORDER BY CASE WHEN kind IN (SELECT kind FROM asked) THEN (SELECT level FROM asked WHERE asked.kind = wishes.kind) END DESC,
+            ${NEARNESS} DESC, nth LIMIT 1
+        ) WHERE pay_to = 0 OR (pay_from < :highest AND pay_to > :lowest)
+      ))
+  )
+  SELECT id, level, ${isFiltered ? "(SELECT count(*) FROM found)" : TOTAL[within]} AS total FROM found
+  ${isOfPost(within) ? OWN_FIRST : ""}
+  ORDER BY is_here DESC, rank DESC, CASE WHEN :by_time THEN coalesce(refreshed_at, renewed) ELSE refreshed_at END DESC,
+    score DESC, renewed DESC, id DESC
+  LIMIT :size OFFSET :from`;
+
+interface Row {
+  id: number;
+  level: number;
+  total: number;
+}
+
+/** Whoever isn't looking for work stands behind those who answer as well: that takes so much. */
+const [NOT_LOOKING, BEHIND] = [3, 0.3];
+
+/** What counts for those who look for the very kind of work that the post offers: more than all else together. */
+const VERY_KIND = 5;
+/** What counts for those who look for what is nearest to it: more than an industry and a keyword. */
+const NEAREST = 3.5;
+/** How near a wish comes to the post. */
+const NEARNESS = `CASE WHEN kind = :kind THEN ${VERY_KIND} WHEN kind IN (SELECT value FROM json_each(:near)) THEN ${NEAREST}
+  WHEN trade = :trade THEN 2 ELSE field = :field END`;
+
+/** Who looks for work in the post's field, and who for that itself or what is nearest to it. */
+const IN_FIELD = "wishes WHERE field = :field AND is_shown = 1";
+const NEAR = "json_each(:near) CROSS JOIN wishes WHERE trade = value / 100 AND kind = value AND is_shown = 1";
+
+/** How near those come to the post, and all others who look for what is nearest to it. */
+const kinIn = (those: string) => `
+  SELECT seeker, max(${NEARNESS}) AS level FROM ${those} GROUP BY seeker
+  UNION ALL
+  SELECT seeker, ${NEAREST} FROM ${NEAR} AND value / 10000 <> :field
+    AND NOT EXISTS (SELECT 1 FROM wishes AS others WHERE field = :field AND is_shown = 1 AND others.seeker = wishes.seeker)
+  GROUP BY seeker`;
+
+const SOME = "seekers WHERE id > :after AND id <= :upto";
+
+const WITHIN = {
+  words: "answers CROSS JOIN seekers ON id = answers.seeker",
+  nearest: "kin CROSS JOIN seekers ON id = kin.seeker",
+  field: "kin CROSS JOIN seekers ON id = kin.seeker",
+  all: `(SELECT *, 0 AS level FROM ${SOME})`,
+};
+const isOfPost = (within: keyof typeof WITHIN) => within === "nearest" || within === "field";
+
+/** Without a filter it takes no look at each of them. */
+const TOTAL = {
+  words: "0", // it is known before
+  nearest: `(SELECT count(*) FROM (SELECT seeker FROM ${IN_FIELD} UNION SELECT seeker FROM kin) WHERE seeker NOT IN kept_out)`,
+  field: "(SELECT count(*) FROM kin WHERE seeker NOT IN kept_out)",
+  all: `(SELECT count(*) FROM ${SOME} AND NOT is_hidden AND id NOT IN kept_out)`,
+};
+
+/** Where those who look for the very kind of work fill the page, the others are only counted. */
+const OWN_FIRST = `WHERE level = ${VERY_KIND} OR :by_presence OR (SELECT count(*) FROM found WHERE level = ${VERY_KIND}) < :from + :size`;
+
+/** Whom a recruiter's lists and searches leave out, as if they weren't there: who keeps away from the company, or was waved away. */
+function whoIsKeptOut(market: Market, { account }: Caller, company: Company, postId: number): ReadonlySet<number> {
+  const { talents } = market.views(account.id).unsuitable;
+  const unsuitable = Object.keys(talents).filter((id) => isMarkedFor(own(talents, id), postId));
+  const hiding = market.backend.store.select<{ seeker: number }>(
+    `SELECT seeker FROM shields
+    WHERE (company = :company OR (name IN (SELECT value FROM json_each(:names)) AND (town = :town OR town = '' OR :town = '')))
+      AND :company NOT IN (SELECT value FROM json_each(others))`,
+    {
+      company: company.id,
+      names: JSON.stringify([company.name, company.abbreviation].map(comparedName).filter(Boolean)),
+      town: townIn(company.name) || townIn(company.abbreviation),
+    },
+  );
+  return new Set([account.id, ...unsuitable.map(Number), ...hiding.map(({ seeker }) => seeker)]);
+}
+
+/** A statement chooses among so many people: others are answered in between. */
+const PORTION = 5_000;
+
+/** Of those who answer, or of everybody. */
+function* portionsOf(hits: Hits | null, portion: number, store: Store): Generator<Values> {
+  if (hits) for (let at = 0; at < hits.ids.length; at += portion) yield { answers: listed(hits, at, portion) };
+  else
+    for (let after = 0, upto = 0; upto < Number.MAX_SAFE_INTEGER; after = upto) {
+      const sql = "SELECT id FROM seekers WHERE id > :after ORDER BY id LIMIT 1 OFFSET :others";
+      upto = store.select<{ id: number }>(sql, { after, others: portion - 1 })[0]?.id ?? Number.MAX_SAFE_INTEGER;
+      yield { after, upto };
+    }
+}
+
+/** A page of them: the best of the best of each portion. */
+async function choose(hits: Hits | null, store: Store, isFiltered: boolean, values: Values, page: Page) {
+  const { from, size } = rowsOf(page);
+  const end = from + size;
+  const select = (within: keyof typeof WITHIN, more: Values) =>
+    store.select<Row>(LIST(within, isFiltered), { ...values, ...more });
+  // Where nobody is left out, a page that is full has no room for whoever answers worse.
+  const isFull = !isFiltered && !values.by_presence;
+  const least = isFull ? (hits?.levels.toSorted().at(-end) ?? 0) - BEHIND : 0;
+  const some = hits && together([{ ...hits, worth: 1 }], { least });
+  let [best, total]: [Row[], number] = [[], 0];
+  for (const portion of portionsOf(some, Math.max(PORTION, 10 * end), store)) {
+    await store.yieldLock();
+    const rows = select(hits ? "words" : "all", { ...portion, from: 0, size: end });
+    best = best.concat(rows);
+    total += rows[0]?.total ?? 0;
+  }
+  const answers = listed({ ids: best.map(({ id }) => id), levels: best.map(({ level }) => level) });
+  return { rows: select("words", { answers, from, size }), total: hits && !isFiltered ? hits.ids.length : total };
+}
+
+/** A page of them. The category is that of the recruiter's post, 0 for any. */
+export async function findTalents(
+  market: Market,
+  me: Caller,
+  company: Company,
+  input: Input,
+  category: number,
+  asked: ReadonlyMap<number, number>,
+  page: Page,
+) {
+  const { store } = market.backend;
+  const postId = input.int("postId", 0);
+  const post = market.data.posts.peek(postId);
+  const { key, pay, lowest, highest } = readKey(input);
+  const kept_out = JSON.stringify([...whoIsKeptOut(market, me, company, postId)]);
+  const { hits, notFound } = answersTo(key, await searchFor(key, store, kept_out));
+  await store.yieldLock();
+  const within = hits ? "words" : category === 0 ? "all" : "field";
+  const isByPresence = input.raw("activity") === true;
+  const experience = input.int("startWorkDate", 0);
+  const years = bandOf(nameOf(Category.experience, experience));
+  const yearsAgo = (years: number) => (years < 100 ? dayjs(market.now).subtract(years, "year").valueOf() : 0);
+  const isByPay = lowest > 0 || highest < Number.POSITIVE_INFINITY;
+  // All that leaves somebody out stands here, null for any: without a filter the total is known at once.
+  const filters = {
+    status: input.has("jobWantedStatus") ? input.int("jobWantedStatus") : null, // 0 is a choice, too
+    education: educationRank(input.int("maxBackground", 0)) || null,
+    experience: experience || null,
+    by_pay: isByPay ? 1 : null,
+  };
+  const isFiltered = Object.values(filters).some((one) => one !== null);
+  const values = {
+    ...{ now: market.now, kept_out },
+    ...ofKind(category),
+    near: JSON.stringify([category, ...nearTo(category)]),
+    asked: JSON.stringify(Object.fromEntries(asked)),
+    industries: JSON.stringify(within === "field" ? wishedIn(post, company) : []),
+    keywords: within === "field" && post ? keywordsOf(post) : "",
+    ...filters,
+    ...{ started_after: yearsAgo(years.to), started_by: yearsAgo(years.from), lowest, highest },
+    ...{ by_presence: Number(isByPresence), by_time: Number(input.raw("latest") === true && !isByPresence) },
+    refreshed: JSON.stringify(Object.fromEntries(new AtWork(market.backend).refreshed())),
+  };
+  // A keyword finds talents of every trade: the post then only says who comes first.
+  const kin = () => ({ ...hitsBy(store, kinIn(IN_FIELD), values), worth: 1 });
+  const ranked = hits && together([{ ...hits, worth: 10 }], { more: [kin()] });
+  const select = async (wishes: Values) =>
+    within === "field"
+      ? selectPage<Row>(store, LIST("field", isFiltered), wishes, page)
+      : choose(ranked, store, isFiltered, wishes, page);
+  if (within === "field" && !isFiltered && !isByPresence) {
+    const nearest = selectPage<Row>(store, LIST("nearest", false), values, page);
+    if (nearest.rows.length === rowsOf(page).size) return { ...nearest, notFound }; // all others come behind them
+  }
+  const found = await select(values);
+  return found.total > 0 || !pay
+    ? { ...found, notFound }
+    : { ...(await select({ ...values, by_pay: null })), notFound: pay };
+}
+
+/** The industries from which a post's recruiter would like people, by their codes. */
+const wishedIn = (post: DeepReadonly<Post> | undefined, { trade }: Company): number[] =>
+  post?.industry ? post.industry.split(",").flatMap((code) => industriesIn(Number(code))) : [trade];
+
+const keywordsOf = ({ tag }: DeepReadonly<Post>): string =>
+  tag
+    .split(",")
+    .filter((one) => /\p{L}/u.test(one))
+    .map((one) => phrase(inOneWord(one)))
+    .join(" OR ");
+
+/** Those that a statement finds, and how well each answers. */
+function hitsBy(store: Store, sql: string, values: Values): Hits {
+  const [found] = store.select<{ ids: string; levels: string }>(
+    `SELECT json_group_array(seeker) AS ids, json_group_array(level) AS levels FROM (${sql} ORDER BY seeker)
+    WHERE seeker NOT IN (SELECT value FROM json_each(:kept_out))`,
+    values,
+  );
+  return { ids: Float64Array.from(JSON.parse(found!.ids)), levels: Float64Array.from(JSON.parse(found!.levels)) };
+}
+
+/** Where a recruiter's words are looked for: among all but those who are kept out. */
+async function searchFor(key: string, store: Store, kept_out: string): Promise<Searched> {
+  const find = (text: string, among?: ArrayLike<number>) =>
+    selectMany<number>(
+      store,
+      `SELECT json_group_array(rowid) AS rows FROM (
+        SELECT rowid FROM seeker_words WHERE seeker_words MATCH :match ${among ? AMONG : ""}
+          AND rowid NOT IN (SELECT value FROM json_each(:kept_out)) ORDER BY rowid
+      )`,
+      { match: phrase(text), kept_out, among: JSON.stringify(Array.from(among ?? [])) },
+    );
+  // What names no kind of work may stand in everybody's resume: others are answered between two such words.
+  const found = new Map<string, readonly number[]>();
+  const words = wordsIn(key);
+  for (const { text } of words.some(isKind) ? [] : words) {
+    found.set(text, find(text));
+    await store.yieldLock();
+  }
+  const holding = (text: string, among?: ArrayLike<number>) => found.get(text) ?? find(text, among);
+  return {
+    count: () => store.select<{ n: number }>("SELECT count(*) AS n FROM seekers")[0]!.n,
+    hits(word: Word): Hits {
+      const { text, kinds } = word;
+      const own = hitsBy(
+        store,
+        `SELECT seeker, max(level) AS level FROM (
+          SELECT seeker, value AS level FROM json_each(:kinds) CROSS JOIN wishes
+            ON trade = CAST(key AS INT) / 100 AND kind = CAST(key AS INT) AND is_shown
+          UNION ALL SELECT seeker, min(value, ${Level.begins}) FROM json_each(:kinds) CROSS JOIN jobs ON kind = CAST(key AS INT)
+        ) GROUP BY seeker`,
+        { kinds: JSON.stringify(Object.fromEntries(kinds)), kept_out },
+      );
+      if (own.ids.length === 0) return alike(holding(text), Level.holds);
+      if (isKind(word)) return own;
+      const known = new Set(own.ids);
+      const others = holding(text).filter((id) => !known.has(id));
+      return together([
+        { ...own, worth: 1 },
+        { ids: others, worth: Level.holds },
+      ]);
+    },
+    holding,
+  };
+}
