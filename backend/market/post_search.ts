@@ -125,17 +125,18 @@ const LIST = (within: keyof typeof WITHIN) => `
       AND (:areas IS NULL OR area IN (SELECT value FROM json_each(:areas)))
       AND ${NOT_AVOIDED}
   ),
-  near AS MATERIALIZED (SELECT id, company, created, is_paid, rank, CASE WHEN :is_nearest THEN metres ELSE 0 END AS metres
+  near AS MATERIALIZED (SELECT id, company, created, is_paid, rank, CASE WHEN :is_nearest THEN metres ELSE 0 END AS metres,
+      CASE WHEN :is_nearest THEN -metres WHEN :takes_turns THEN 0 ELSE created END AS merit
     FROM found WHERE :lat IS NULL OR metres <= :radius),
-  least AS ( -- where the best of as many companies fill the page, what ranks behind them is only counted
-    SELECT max(rank) AS rank FROM near GROUP BY company ORDER BY 1 DESC LIMIT 1 OFFSET :from + :size - 1
+  least AS ( -- where the best of as many companies fill the page, what stands behind them is only counted
+    SELECT max(rank) AS rank, merit FROM near GROUP BY company ORDER BY 1 DESC, 2 DESC LIMIT 1 OFFSET :from + :size - 1
   ),
   turns AS ( -- which of its company's it is, and which of those that count together
     SELECT *, row_number() OVER (PARTITION BY company, is_paid ORDER BY rank DESC, metres, created DESC, id DESC) AS turn,
       row_number() OVER (PARTITION BY company, is_paid, 
         CASE WHEN :kind = 0 OR rank >= ${OWN} THEN (created + ${EAST}) / ${DAY} ELSE 0 END
         ORDER BY rank DESC, metres, created DESC, id DESC) - 1 AS nth
-    FROM near WHERE (rank < (SELECT rank FROM least)) IS NOT TRUE
+    FROM near WHERE ((rank, merit) < (SELECT rank, merit FROM least)) IS NOT TRUE
   ),
   places AS ( -- how many stand before it, without those that come later
     SELECT *, nth >= 3 AND NOT is_paid AS is_late, sum(nth < 3 OR is_paid) OVER (
