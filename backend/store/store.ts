@@ -308,7 +308,8 @@ export class Store {
     if (!this.db.open || isLeft) return;
     try {
       this.commit();
-      this.db.exec("PRAGMA wal_checkpoint(TRUNCATE)"); // so that a copy of the one file has everything
+      // So that a copy of the one file has everything; a check that runs beside the server has just been ended.
+      this.db.exec("PRAGMA busy_timeout = 2000; PRAGMA wal_checkpoint(TRUNCATE)");
     } finally {
       this.db.close();
     }
