@@ -74,8 +74,7 @@ export interface DiskOptions extends Pick<BackendOptions, "sample" | "standIns">
 /**
  * A back end with its data in a folder: the database in one file, and the uploads.
  *
- * Nothing but SQLite may ever open the database's file in this process, not even to read it: as that is closed, Linux drops all locks
- * that the process holds on the file, and the next backup deletes the write-ahead log under the server.
+ * Nothing but SQLite may open the database's file in this process, not even to read it: see `openForGood`.
  */
 export function openBackend(folder: string, { examineBeside, ...options }: DiskOptions = {}) {
   const file = join(folder, "data.sqlite");

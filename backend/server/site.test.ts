@@ -1,5 +1,5 @@
 import { once } from "node:events";
-import { mkdirSync, renameSync, rmSync, statSync, writeFileSync } from "node:fs";
+import { copyFileSync, mkdirSync, renameSync, rmSync, statSync, writeFileSync } from "node:fs";
 import { createServer, type IncomingMessage, request } from "node:http";
 import { createServer as createHttpsServer, get } from "node:https";
 import { type AddressInfo, connect, type Server, type Socket } from "node:net";
@@ -154,8 +154,10 @@ test("nothing that a line says ends the server, deleting its data begins it anew
   vi.spyOn(process, "exit").mockImplementation(() => {
     throw new Error("ended");
   });
-  renameSync(join(sampleFolder(), "data.sqlite"), join(folder, "data.sqlite"));
-  expect(people).toThrow("ended");
+  for (const exchange of [copyFileSync, renameSync]) {
+    exchange(join(sampleFolder(), "data.sqlite"), join(folder, "data.sqlite"));
+    expect(people).toThrow("ended");
+  }
   expect(said).toHaveBeenCalledWith(expect.stringContaining("start it again"));
   vi.restoreAllMocks();
 });

@@ -1,6 +1,5 @@
-import { existsSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from "node:fs";
-import { pathToFileURL } from "node:url";
-import Database from "libsql";
+import { existsSync, openSync, readFileSync, readSync, renameSync, rmSync, statSync, writeFileSync } from "node:fs";
+import type Database from "libsql";
 
 /** "misindexed": the records are sound, and some index leaves out or repeats some of them. */
 export type Health = "sound" | "misindexed" | "damaged";
@@ -20,6 +19,12 @@ function noteOf(file: string): string[] {
   return existsSync(noteOn(file)) ? readFileSync(noteOn(file), "utf8").split("\n") : [];
 }
 
+/**
+ * Whoever opens the database's file past SQLite must never close it: Linux would drop all locks that this process holds on the file, and
+ * the next backup delete the write-ahead log under the server.
+ */
+export const openForGood = (file: string): number => openSync(file, "r");
+
 /** The result of the last integrity check; undefined if the file has changed since. */
 export function healthOf(file: string): Health | undefined {
   const [health, mark] = noteOf(file);
@@ -31,25 +36,18 @@ export function noteHealth(file: string, health: Health): void {
   if (existsSync(file)) writeFileSync(noteOn(file), note, { mode: 0o600 });
 }
 
-/** Whether a copy made by "VACUUM INTO" was put over the file, and the write-ahead log of the former one is still there. */
-export function isCopyBesideLog(file: string): boolean {
-  if (!existsSync(file) || !hasLog(file)) return false;
-  const db = new Database(`${pathToFileURL(file)}?immutable=1`); // reads the file without the log
-  try {
-    // Such a copy gets a log of its own only after this byte has changed, as it is first opened.
-    return db.prepare("SELECT 1 FROM sqlite_dbpage WHERE pgno = 1 AND substr(data, 19, 1) = x'01'").get() !== undefined;
-  } catch {
-    return false; // the error shows when the store opens it
-  } finally {
-    db.close();
-  }
+/** Whether a file made by "VACUUM INTO" was never opened since: only then it gets a write-ahead log, and says so in this byte. */
+export function isNewCopy(descriptor: number): boolean {
+  const version = Buffer.alloc(1);
+  readSync(descriptor, version, 0, 1, 18);
+  return version[0] === 1;
 }
 
 /** SQLite would replay the write-ahead log of a killed server, or of damaged data, into the copy that has taken their place. */
 export function setAsideOldLog(file: string): void {
   const [health, mark, logsMark] = noteOf(file);
   const isDamagedOnes = health === "damaged" && mark !== markOf(file) && logsMark === markOf(logOf(file));
-  if (!hasLog(file) || !(isDamagedOnes || isCopyBesideLog(file))) return;
+  if (!hasLog(file) || !existsSync(file) || !(isDamagedOnes || isNewCopy(openForGood(file)))) return;
   const aside = `${file}-old-wal`;
   renameSync(logOf(file), aside);
   console.log(

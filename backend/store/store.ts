@@ -2,7 +2,16 @@ import { chmodSync, statSync } from "node:fs";
 import { setImmediate } from "node:timers/promises";
 import Database from "libsql";
 import { FairQueue } from "./fair_queue.ts";
-import { examine, forgetHealth, type Health, healthOf, isCopyBesideLog, isDamage, noteHealth } from "./health.ts";
+import {
+  examine,
+  forgetHealth,
+  type Health,
+  healthOf,
+  isDamage,
+  isNewCopy,
+  noteHealth,
+  openForGood,
+} from "./health.ts";
 import { type Key, Table, type ValueAt } from "./table.ts";
 
 /** A transaction that has run for so many milliseconds yields to others at its next `yieldLock`. */
@@ -67,6 +76,7 @@ export class Store {
   /** Whether the file has passed its integrity check. */
   private isSound = false;
   private readonly inode: number | undefined;
+  private readonly descriptor: number | undefined;
 
   /**
    * `isLasting` makes commits survive a power cut; tests do without. A file that wasn't closed properly has its integrity checked
@@ -95,6 +105,7 @@ export class Store {
     }
     if (!isLasting) return;
     this.inode = this.inodeNow();
+    this.descriptor = openForGood(file);
     forgetHealth(file);
     if (!health && examineBeside && statSync(file).size > SMALL) {
       void examineBeside(file).then(() => {
@@ -297,14 +308,17 @@ export class Store {
 
   private inodeNow = () => statSync(this.file, { throwIfNoEntry: false })?.ino;
 
-  /** Whether somebody has deleted the file, or put another one in its place. */
-  isGone = (): boolean => this.isLasting && this.inodeNow() !== this.inode;
+  private isMoved = () => this.inodeNow() !== this.inode;
+  private isOverwritten = () => this.descriptor !== undefined && isNewCopy(this.descriptor);
+
+  /** Whether somebody has deleted the file, or put a saved copy in its place. */
+  isGone = (): boolean => this.isLasting && (this.isMoved() || this.isOverwritten());
 
   /** May be called twice: a development server closes it with its site and with its process. */
   close(): void {
-    const isGone = this.isGone();
+    const isMoved = this.isLasting && this.isMoved();
     // What was found bad beside the work stays as it was found, and a copy that was written over the file stays as it was saved.
-    const isLeft = this.isLasting && !isGone && (healthOf(this.file) !== undefined || isCopyBesideLog(this.file));
+    const isLeft = this.isLasting && !isMoved && (healthOf(this.file) !== undefined || this.isOverwritten());
     if (!this.db.open || isLeft) return;
     try {
       this.commit();
@@ -313,7 +327,7 @@ export class Store {
     } finally {
       this.db.close();
     }
-    if (this.isLasting && this.isSound && !isGone) noteHealth(this.file, "sound");
+    if (this.isLasting && this.isSound && !isMoved) noteHealth(this.file, "sound");
   }
 
   /** Runs a migration: SQL that changes stored records, before any table is open. Rebuilds the lists afterwards. */
