@@ -353,14 +353,15 @@ export class Store {
 
   /** One SQL transaction: all or nothing, with all commits in it. */
   atomically<T>(work: () => T): T {
-    if (this.db.inTransaction) return work();
+    const hasBegun = () => this.db.open && this.db.inTransaction; // asking a closed database would end the process
+    if (hasBegun()) return work();
     try {
       this.db.exec("BEGIN IMMEDIATE");
       const result = work();
       this.db.exec("COMMIT");
       return result;
     } catch (error) {
-      if (this.db.open && this.db.inTransaction) this.db.exec("ROLLBACK"); // on a closed database this would end the process
+      if (hasBegun()) this.db.exec("ROLLBACK");
       throw error;
     }
   }

@@ -125,6 +125,14 @@ test("long work gives way to others, and what it has done by then stays", async 
   expect(notes.entries().map(([key]) => key)).toEqual(["begun", "short", "next"]);
 });
 
+test("a request that comes after the database was closed fails alone, and ends no development server", () => {
+  const { store, notes } = openNotes(newFile());
+  notes.set("1", { owner: { id: 1 }, lines: [] });
+  store.close();
+  notes.get("1")!.lines.push("late");
+  expect(() => store.commit()).toThrow("not open");
+});
+
 test("of each owner's records only the newest stay", () => {
   const { store, notes } = openNotes(newFile());
   const keep = newestOnly(notes, "owner.id", 3);
