@@ -73,6 +73,9 @@ export class Store {
   /** When it began, and what releases the lock. */
   private startedAt = 0;
   private release = () => {};
+  /** When the event loop last had its turns between two transactions, and how many milliseconds they took. */
+  private heardAt = 0;
+  private heardFor = 0;
   /** Whether the file has passed its integrity check. */
   private isSound = false;
   private readonly inode: number | undefined;
@@ -264,12 +267,18 @@ export class Store {
     this.isRunning = false;
   }
 
-  /** Lets new requests join the queue, so that it stays fair. */
+  /**
+   * Lets new requests join the queue, so that it stays fair. What else the event loop has to do gets no more time than transactions do:
+   * with one transaction in each of its turns, thousands who connect at once would hold everybody up for seconds.
+   */
   private async acceptRequests(): Promise<void> {
-    if (!this.isLasting) return;
+    const begun = performance.now();
+    if (!this.isLasting || begun - this.heardAt < this.heardFor) return;
     let accepted = 0;
     do await setImmediate();
-    while (this.queue.size > 0 && ++accepted < MOST_ACCEPTED);
+    while (this.queue.size > 0 && ++accepted < MOST_ACCEPTED && performance.now() - begun < 1);
+    this.heardAt = performance.now();
+    this.heardFor = this.heardAt - begun;
   }
 
   private async runTransaction(work: () => boolean | Promise<boolean>): Promise<void> {

@@ -1,9 +1,11 @@
 import { join } from "node:path";
+import Database from "libsql";
 import { expect, test } from "vitest";
 import { Random } from "../random.ts";
 import { newFolder } from "../testing.ts";
 import { newestOnly } from "./newest.ts";
 import { Store } from "./store.ts";
+import { Table } from "./table.ts";
 
 interface Note {
   owner: { id: number };
@@ -166,4 +168,28 @@ test("lists know what a new version has changed in the records before it declare
     return store.select("SELECT line FROM lines");
   };
   expect([start("old"), start("new")]).toEqual([[{ line: "old" }], [{ line: "new" }]]);
+});
+
+test("records are found by their index, though there were next to none when SQLite last counted them", () => {
+  const db = new Database(":memory:");
+  const asked: string[] = [];
+  const prepare = (sql: string) => {
+    asked.push(sql);
+    return db.prepare(sql);
+  };
+  const notes = new Table<{ by: string; at: number }>(prepare, "notes", ["by", "by+at", "at"]);
+  db.exec(`INSERT INTO notes VALUES ('1', '{"by":"a","at":1}'); ANALYZE`);
+  asked.length = 0;
+
+  expect(notes.peekWhere("by", "a")).toHaveLength(1);
+  expect(notes.peekWhere("at", 0, 2)).toHaveLength(1);
+  expect(notes.peekNewest("by", "a")).toHaveLength(1);
+  expect(notes.peekLatest("by", "a", "at")).toHaveLength(1);
+  expect(notes.pickWhere(["at"], "by", "a")).toHaveLength(1);
+  expect(notes.next("by", "a", 0, 10)).toHaveLength(1);
+  expect(notes.count("by", "a")).toBe(1);
+  expect(notes.expired("at", 2)).toHaveLength(1);
+  const plans = asked.flatMap((sql) => db.prepare(`EXPLAIN QUERY PLAN ${sql}`).raw().all() as [0, 0, 0, string][]);
+  const steps = plans.map(([, , , step]) => step);
+  expect(steps.filter((step) => step.startsWith("SEARCH notes USING"))).toHaveLength(asked.length);
 });

@@ -102,7 +102,7 @@ export class Table<T> {
 
   /** For walking over many: the rowids and keys behind a rowid, with this value. The request's own changes don't count yet. */
   next<Way extends string>(path: Way, value: ValueAt<T, Way> & Key, after: number, most: number): [number, string][] {
-    const sql = `SELECT rowid, key FROM "${this.name}" WHERE body ->> '$.${path}' = ? AND rowid > ? ORDER BY rowid LIMIT ?`;
+    const sql = `SELECT rowid, key FROM ${this.by(path)} WHERE body ->> '$.${path}' = ? AND rowid > ? ORDER BY rowid LIMIT ?`;
     return this.prepare(sql).raw().all(value, after, most) as [number, string][];
   }
 
@@ -164,9 +164,8 @@ export class Table<T> {
     path: Way,
     value: Sought<T, Way>,
   ): Pick<T, Name>[] {
-    this.mustHaveIndex(path);
     const fields = names.map((name) => `body ->> '$.${name}' AS "${name}"`);
-    const sql = `SELECT ${fields} FROM "${this.name}" WHERE body ->> '$.${path}' IS ? ORDER BY "${names[0]}"`;
+    const sql = `SELECT ${fields} FROM ${this.by(path)} WHERE body ->> '$.${path}' IS ? ORDER BY "${names[0]}"`;
     return this.prepare(sql).all([typeof value === "boolean" ? Number(value) : value]) as Pick<T, Name>[];
   }
 
@@ -187,7 +186,7 @@ export class Table<T> {
 
   /** The newest records with this value, the oldest of them first. */
   peekNewest<Way extends string>(path: Way, value: ValueAt<T, Way> & Key, most = MOST_SEEN): DeepReadonly<T>[] {
-    return this.peekLast(path, value, "rowid", most);
+    return this.peekLast(path, value, "", most);
   }
 
   /** The same by a time in the records, which may lie ahead; needs an index such as "userId+at". */
@@ -197,11 +196,11 @@ export class Table<T> {
     time: keyof T & string,
     most = MOST_SEEN,
   ): DeepReadonly<T>[] {
-    return this.peekLast(path, value, `body ->> '$.${time}'`, most);
+    return this.peekLast(path, value, time, most);
   }
 
-  private peekLast(path: string, value: Key, order: string, most: number): DeepReadonly<T>[] {
-    return this.find(path, value, value, { order, most })
+  private peekLast(path: string, value: Key, time: string, most: number): DeepReadonly<T>[] {
+    return this.find(path, value, value, { time, most })
       .slice(-most)
       .map(([, record]) => record);
   }
@@ -217,7 +216,7 @@ export class Table<T> {
   }
 
   private total(stored: string, partOf: (record: T) => number, path: string, value: Key): number {
-    const sql = `SELECT ${stored} FROM "${this.name}" WHERE body ->> '$.${path}' = ?`;
+    const sql = `SELECT ${stored} FROM ${this.by(path)} WHERE body ->> '$.${path}' = ?`;
     const way = path.split(".");
     const part = (record: T | undefined) => (record && valueAt(record, way) === value ? partOf(record) : 0);
     const changes = [...this.originals].map(([name, text]) => part(this.read(name)) - part(text && JSON.parse(text)));
@@ -231,7 +230,7 @@ export class Table<T> {
   /** Keys of records whose time at a path has passed, the oldest first. Not all at once: after a long pause there may be very many. */
   expired(path: string, until: number): string[] {
     const value = `body ->> '$.${path}'`;
-    const sql = `SELECT key FROM "${this.name}" WHERE ${value} BETWEEN 0 AND ? ORDER BY ${value} LIMIT ${EXPIRED_AT_ONCE}`;
+    const sql = `SELECT key FROM ${this.by(path)} WHERE ${value} BETWEEN 0 AND ? ORDER BY ${value} LIMIT ${EXPIRED_AT_ONCE}`;
     const names = (this.prepare(sql).raw().all(until) as [string][]).map(([name]) => name);
     return names.filter((name) => !this.originals.has(name)); // in use by this request
   }
@@ -318,24 +317,24 @@ export class Table<T> {
     path: string,
     from: Key | boolean | null,
     to: Key | boolean | null,
-    last?: { order: string; most: number },
+    last?: { time: string; most: number },
   ): [name: string, record: T][] {
-    this.mustHaveIndex(path);
     const way = path.split(".");
     const fits = (record: unknown) => {
       const value = (valueAt(record, way) ?? null) as typeof from;
       return typeof value === typeof from && value! >= from! && value! <= to!;
     };
+    const order = last?.time ? `body ->> '$.${last.time}'` : "rowid";
     const isFound = (name: string) => this.read(name) !== undefined && fits(this.read(name)); // a deleted record isn't one without a value
     const ask = (condition: string, ...values: (typeof from)[]) => {
-      const sql = `SELECT key, body FROM "${this.name}" WHERE body ->> '$.${path}' ${condition}`;
+      const sql = `SELECT key, body FROM ${this.by(path, last?.time)} WHERE body ->> '$.${path}' ${condition}`;
       const given = values.map((value) => (typeof value === "boolean" ? Number(value) : value));
       return this.prepare(sql).raw().all(given) as [string, string][];
     };
     const stored = last
-      ? ask(`= ? ORDER BY ${last.order} DESC LIMIT ?`, from, last.most + this.originals.size).reverse()
-      : from === null
-        ? ask("IS NULL ORDER BY rowid")
+      ? ask(`= ? ORDER BY ${order} DESC LIMIT ?`, from, last.most + this.originals.size).reverse()
+      : from === to
+        ? ask("IS ? ORDER BY rowid", from)
         : ask("BETWEEN ? AND ? ORDER BY rowid", from, to);
     const names = new Set<string>();
     for (const [name, body] of stored) {
@@ -348,9 +347,15 @@ export class Table<T> {
     return [...names].filter(isFound).map((name) => [name, this.read(name)!]);
   }
 
-  private mustHaveIndex(path: string): void {
-    if (!this.indexes.some((one) => one.split("+")[0] === path))
-      throw new Error(`${this.name} has no index of ${path}`);
+  /**
+   * The table, by its index of a path, and of a time behind it. SQLite doesn't choose by itself: it goes by what it has counted once, and
+   * where that was next to nothing it would read all records, however many there are by now.
+   */
+  private by(path: string, time = ""): string {
+    const wanted = time ? `${path}+${time}+` : `${path}+`;
+    const index = this.indexes.find((one) => `${one}+`.startsWith(wanted));
+    if (!index) throw new Error(`${this.name} has no index of ${wanted}`);
+    return `"${this.name}" INDEXED BY "${this.name}.${index}"`;
   }
 
   /** Replaces the cached record by a copy that this request may change: what `peek` has returned stays as it was. */
