@@ -1,5 +1,5 @@
-import { createReadStream, existsSync, mkdirSync, rmSync, writeFileSync } from "node:fs";
-import { rename, rm, stat, statfs, writeFile } from "node:fs/promises";
+import { createReadStream, existsSync, mkdirSync, renameSync, rmSync, writeFileSync } from "node:fs";
+import { rm, stat, statfs, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { Readable } from "node:stream";
 import { type BackendOptions, createBackend } from "./app.ts";
@@ -59,7 +59,12 @@ function diskFiles(folder: string): FileStore {
       } finally {
         coming -= size;
       }
-      return { size: (await stat(part)).size, source: part, keepAs: (key) => rename(part, pathIn(folder, key)), drop };
+      return {
+        size: (await stat(part)).size,
+        source: part,
+        keepAs: (key) => renameSync(part, pathIn(folder, key)),
+        drop,
+      };
     },
     put: (key, bytes) => writeFileSync(pathIn(folder, key), bytes, { mode: 0o600 }),
     remove: (key) => rm(pathIn(folder, key), { force: true }),

@@ -6,6 +6,7 @@ import { Step } from "../account/steps.ts";
 import { DAY } from "../clock.ts";
 import { Flow } from "../onboarding/flow.ts";
 import { accountOf, PICTURE, tryOut } from "../testing.ts";
+import { SmallCopies } from "./photos.ts";
 
 const TALENT = "13903160001";
 const RECRUITER = "13803160001";
@@ -65,6 +66,18 @@ test("only pictures are kept as such, none larger than the app sends, and lists 
   const small = await get(`head/${id}/1/renamed.jpg`, wish);
   const bytes = new Uint8Array(await small.arrayBuffer());
   expect(await sharp(bytes).metadata()).toMatchObject({ format: "webp", width: 200, height: 300 });
+});
+
+test("whoever has many large pictures waits for their small copies behind somebody with one", async () => {
+  const copies = new SmallCopies();
+  const picture = new Uint8Array(await drawn(400, 400).png().toBuffer());
+  const made: string[] = [];
+  const copy = async (key: string, owner: number) => {
+    await copies.of(key, picture, "image/resize,w_100", owner);
+    made.push(key);
+  };
+  await Promise.all([...["a", "b", "c", "d", "e", "f"].map((key) => copy(key, 1)), copy("other", 2)]);
+  expect(made.indexOf("other")).toBeLessThan(4);
 });
 
 test("what others have seen at an address is never exchanged, and whoever sends the same again is told that it is there", async () => {

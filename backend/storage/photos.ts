@@ -2,6 +2,7 @@ import { createReadStream } from "node:fs";
 import sharp from "sharp";
 import { isTooLarge, LARGEST } from "../../src/shared/picture_size.ts";
 import { own } from "../kit.ts";
+import { FairQueue } from "../store/fair_queue.ts";
 
 /** A file's path, or its bytes. */
 export type Source = string | Uint8Array<ArrayBuffer>;
@@ -45,18 +46,18 @@ const MOST_KEPT = 1_000;
 /** Thumbnails for lists, with a cache of the latest ones. */
 export class SmallCopies {
   private readonly made = new Map<string, Promise<Uint8Array<ArrayBuffer> | null>>();
-  private readonly hands = Array.from({ length: AT_ONCE }, () => Promise.resolve<unknown>(null));
+  private readonly queue = new FairQueue();
   private waiting = 0;
-  private nth = 0;
+  private begun = 0;
 
   /** A thumbnail, or null to serve the original: no smaller size was asked for, or the queue is full. */
-  async of(key: string, source: Source, wish = ""): Promise<Uint8Array<ArrayBuffer> | null> {
+  async of(key: string, source: Source, wish = "", owner = 0): Promise<Uint8Array<ArrayBuffer> | null> {
     const side = own(SIDES, /^image\/resize,w_(\d+)/.exec(wish)?.[1] ?? "");
     if (!side) return null;
     const name = `${side}/${key}`;
     const known = this.made.get(name);
     if (!known && this.waiting >= MOST_WAITING) return null;
-    const copy = known ?? this.make(source, side);
+    const copy = known ?? this.make(source, side, owner);
     this.made.delete(name);
     this.made.set(name, copy); // behind those that nobody asks for
     for (const [oldest] of this.made) {
@@ -66,21 +67,28 @@ export class SmallCopies {
     return copy;
   }
 
-  private make(source: Source, side: number): Promise<Uint8Array<ArrayBuffer> | null> {
-    const hand = this.nth++ % AT_ONCE;
+  /** Whoever has uploaded hundreds of large pictures delays only their own. */
+  private async make(source: Source, side: number, owner: number): Promise<Uint8Array<ArrayBuffer> | null> {
+    const isNext = this.queue.join(owner);
     this.waiting++;
-    const copy = this.hands[hand]!.then(() =>
-      read(source)
-        .resize({ width: side, height: side, fit: "outside", withoutEnlargement: true })
-        .webp({ quality: 50, effort: 2 })
-        .toBuffer(),
-    )
-      .then(
-        (bytes) => new Uint8Array(bytes),
-        () => null,
-      )
-      .finally(() => this.waiting--);
-    this.hands[hand] = copy;
-    return copy;
+    this.beginNext();
+    await isNext;
+    try {
+      const copy = read(source).resize({ width: side, height: side, fit: "outside", withoutEnlargement: true });
+      return new Uint8Array(await copy.webp({ quality: 50, effort: 2 }).toBuffer());
+    } catch {
+      return null;
+    } finally {
+      this.waiting--;
+      this.begun--;
+      this.beginNext();
+    }
+  }
+
+  private beginNext(): void {
+    const next = this.begun < AT_ONCE ? this.queue.next() : undefined;
+    if (!next) return;
+    this.begun++;
+    next.begin();
   }
 }

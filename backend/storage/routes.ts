@@ -35,7 +35,8 @@ export const storageTables = (store: Store) => ({
 interface ReceivedFile {
   size: number;
   source: Source;
-  keepAs(key: string): Promise<void>;
+  /** At once, as nobody else may use the database meanwhile. */
+  keepAs(key: string): void;
   /** Deletes it, unless it was kept. */
   drop(): Promise<void>;
 }
@@ -72,7 +73,7 @@ export function memoryFiles(): FileStore {
       return {
         size: file.length,
         source: file,
-        keepAs: async (key) => void files.set(key, file),
+        keepAs: (key) => void files.set(key, file),
         drop: async () => {},
       };
     },
@@ -140,8 +141,8 @@ export function credentialRoutes(backend: Backend): Hono {
     const shown = filesOfCompanies(backend);
     for await (const [key] of store.each(objects, "owner", id)) {
       if (shown.has(`/storage/${key}`)) continue;
-      await remove(key); // in this order, so that a crash leaves no file without a record
-      drop(key);
+      await store.yieldLock(() => remove(key)); // before its record, so that a crash leaves no file without one
+      if (objects.has(key)) drop(key);
     }
   });
   const api = new Hono();
@@ -225,7 +226,7 @@ export function storageRoutes(backend: Backend): Hono {
     if (drawn) return drawing(drawn);
     const file = objects.peek(key);
     if (!file) return missing();
-    const small = file.isNew ? null : await copies.of(key, files.sourceOf(key), wish);
+    const small = file.isNew ? null : await copies.of(key, files.sourceOf(key), wish, file.owner);
     if (small) return new Response(small, { headers: { ...HEADERS, "Content-Type": "image/webp" } });
     const whole = await answerRange(files, isStill ? stillOf(key) : key, c.req.header("range"));
     return whole ?? (isStill ? drawing(VIDEO_POSTER) : missing());
@@ -259,7 +260,7 @@ export function storageRoutes(backend: Backend): Hono {
         return deny("无法识别该图片，请换一张", 400);
       // A file that a record names is immutable.
       let isFixed = false;
-      await store.transaction(async () => {
+      await store.transaction(() => {
         const known = objects.get(key);
         if (!credentials.has(token) || (known && known.owner !== accountId)) return false;
         isFixed = known !== undefined && !known.isNew;
@@ -267,7 +268,7 @@ export function storageRoutes(backend: Backend): Hono {
         if (!known) objects.set(key, { owner: accountId, unusedSince: clock.now(), isNew: true });
         keep(backend.world.storage, key, file.size);
         store.commit(); // a crash leaves no file without a record
-        await file.keepAs(key);
+        file.keepAs(key);
         return true;
       });
       if (!credentials.has(token)) return deny("上传凭证已失效，请重试", 403); // the account was cancelled meanwhile

@@ -208,16 +208,21 @@ export class Store {
 
   /**
    * For long transactions: commits what has changed so far, lets others run, and takes the lock again. No rollback undoes what was
-   * committed, and records have to be fetched anew.
+   * committed, and records have to be fetched anew. `meanwhile` waits for something outside, such as the disk.
    */
-  async yieldLock(): Promise<void> {
-    if (!this.isInTransaction || !this.isLasting || performance.now() - this.startedAt < TURN) return;
+  async yieldLock(meanwhile?: () => Promise<unknown>): Promise<void> {
+    if (!this.isInTransaction || !this.isLasting) return void (await meanwhile?.());
+    if (!meanwhile && performance.now() - this.startedAt < TURN) return;
     const who = this.runningFor;
     this.isInTransaction = false;
     this.commit();
     this.release();
-    await this.acquire(who, "unshift"); // ahead of this client's other requests
-    this.isInTransaction = true;
+    try {
+      await meanwhile?.();
+    } finally {
+      await this.acquire(who, "unshift"); // ahead of this client's other requests
+      this.isInTransaction = true;
+    }
   }
 
   /** All records with this value, read in batches, to be changed one by one. Yields the lock in between. */
