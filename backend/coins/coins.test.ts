@@ -50,6 +50,35 @@ test("an order that nobody pays ends after a month, one that is paid stays", asy
   expect([paid, late, unpaid, last].map(isKept)).toEqual([true, true, false, true]);
 });
 
+test("what the operator has credited by mistake and taken back is credited once it is really paid, and only once", async () => {
+  const { atDesk, call: ask, phoneOf, world } = tryOut();
+  const { call } = await phoneOf("13903160001", 1);
+  const balance = async () => (await call("GET", "/coins/account/getBalance")).data;
+  const before = await balance();
+  for (const payType of [2, 4]) {
+    const { data } = await call("POST", "/pay/createOrder", { productId: 7, payType });
+    const [{ id, number, ticket } = {} as Order] = world.coins.orders.where("number", data.data.orderId);
+    const press = async (label: string) => (await atDesk()).press(`orders/${id}/${label}`, { asks: "" });
+    const comes = () =>
+      payType === 2
+        ? ask("POST", "/pay/notify", { ticket })
+        : call("POST", "/pay/apple/native/notify", { orderNo: number, receipt: `com.velmora.landou.648/${number}` });
+    const isThere = await balance();
+    for (const [label, left] of [
+      ["已支付", 648],
+      ["退款", 0],
+    ] as const) {
+      expect(await press(label)).toBe("");
+      expect(await balance()).toBe(isThere + left);
+    }
+    for (const _ of "again") await comes();
+    expect(await balance()).toBe(isThere + 648);
+    expect(await press("退款")).toBe("");
+    await comes(); // reported once more, though it has gone back
+    expect(await balance()).toBe(before);
+  }
+});
+
 test("a server for others credits nobody on a stand-in's word", async () => {
   const { phoneOf, world } = tryOut(newBackend({ standIns: false }));
   const { call } = await phoneOf("13903160001", 1);

@@ -1,5 +1,6 @@
 import { PayType } from "../../src/shared/pay_type.ts";
 import type { Backend } from "../kit.ts";
+import { realNameOf } from "../market/membership.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { type Orders, productOf } from "./orders.ts";
 import type { Payouts } from "./payouts.ts";
@@ -39,7 +40,10 @@ const ADVICE = "请确认您的微信已实名认证，并联系客服。";
 /** Payments, refunds, invoices and payouts in the admin panel, in place of the payment services and the tax office. */
 export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts): void {
   const { coins, account } = backend.world;
-  const phoneOf = ({ userId }: { userId: number }) => account.accounts.peek(userId)?.phone || GONE;
+  const buyerOf = ({ userId }: { userId: number }) => {
+    const buyer = account.accounts.peek(userId);
+    return buyer?.phone ? `${realNameOf(buyer)} ${buyer.phone}`.trim() : GONE;
+  };
 
   const stateOf = (order: DeepReadonly<Order>) => {
     if (order.refundedAt !== null) return "已退款";
@@ -134,11 +138,11 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
         read: () => ({
           at: order.at,
           title: `${productOf(order).title} · ¥${order.price} · ${stateOf(order)}`,
-          text: `${orders.canRefund(order) ? invoiceOver(order) : ""}${phoneOf(order)}，${WAYS[order.payType]}，订单号 ${order.number}`,
-          actions: !orders.isPaid(order)
+          text: `${orders.canRefund(order) ? invoiceOver(order) : ""}${buyerOf(order)}，${WAYS[order.payType]}，订单号 ${order.number}`,
+          actions: orders.canBePaid(order)
             ? [
-                { label: "已支付", run: change(order.id, (one) => orders.pay(one)) },
-                ...(order.refusedAt === null
+                { label: "已支付", isWeighty: true, run: change(order.id, (one) => orders.pay(one, undefined, true)) },
+                ...(order.refusedAt === null && !orders.isPaid(order)
                   ? [{ label: "拒绝", run: change(order.id, (one) => orders.reject(one)) }]
                   : []),
               ]

@@ -1,6 +1,7 @@
 import dayjs from "dayjs";
 import { HeaderType, NoticeType } from "../../src/shared/codes.ts";
 import type { PayType } from "../../src/shared/pay_type.ts";
+import { AccountStatus } from "../account/world.ts";
 import { DAY, day } from "../clock.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { randomDigits, secret } from "../secret.ts";
@@ -81,11 +82,21 @@ export class Orders {
     return paid.sort((a, b) => b.paidAt! - a.paidAt! || b.id - a.id);
   }
 
+  /** Whether money can still come for it: also after the operator has credited it by mistake, and taken that back. */
+  canBePaid = (order: DeepReadonly<Order>): boolean =>
+    !this.isPaid(order) || (order.isPaidByHand === true && order.refundedAt !== null);
+
   /** Credits a payment, also of an order that was refused before. */
-  pay(order: Order, at = this.backend.clock.now()): void {
-    if (order.paidAt !== null && (this.isPaid(order) || at >= order.paidAt)) return;
+  pay(order: Order, at = this.backend.clock.now(), isByHand = false): void {
+    const { paidAt } = order;
+    const isKnown = !this.canBePaid(order) || (paidAt !== null && !this.isPaid(order) && at >= paidAt);
+    if (!isByHand) delete order.isPaidByHand;
+    else if (paidAt === null) order.isPaidByHand = true;
+    if (isKnown) return;
     this.takeBack(order); // it was scheduled for later
-    Object.assign(order, { paidAt: at, refusedAt: null, ends: null });
+    Object.assign(order, { paidAt: at, refusedAt: null, refundedAt: null, ends: null });
+    const buyer = this.backend.world.account.accounts.peek(order.userId);
+    order.isLate = buyer?.status === AccountStatus.active ? undefined : true;
     moveCoins(this.backend, order.userId, order.dou, "deposit", order.id, at);
   }
 
@@ -99,7 +110,7 @@ export class Orders {
   /** Deletes a scheduled credit. */
   private takeBack(order: Order): void {
     const { movements } = this.backend.world.coins;
-    for (const { id } of movements.where("of", order.id)) movements.delete(id);
+    for (const one of movements.where("of", order.id)) if (!isBooked(this.backend, one)) movements.delete(one.id);
     order.paidAt = null;
     order.ends = this.backend.clock.now() + STAYS_OPEN;
   }

@@ -71,8 +71,8 @@ export function coinRoutes(backend: Backend): Hono {
     const order = orders.mine(caller(backend, c), input.text("orderNo"));
     const isTrue = input.text("receipt", undefined, 10_000) === receiptOf(order);
     if (!backend.hasStandIns || !isTrue || order.payType !== PayType.appStore) refuse("支付凭证无效");
-    if (order.refundedAt !== null) refuse("支付已退款", PAYMENT_REFUSED);
     orders.pay(order);
+    if (order.refundedAt !== null) refuse("支付已退款", PAYMENT_REFUSED);
     return ok();
   });
 

@@ -47,6 +47,8 @@ export interface Order {
   /** The payment was refused. */
   refusedAt: number | null;
   refundedAt: number | null;
+  /** Only the operator has said that it is paid; the payment service hasn't yet. */
+  isPaidByHand?: boolean;
   invoiceId: number | null;
   /** The account is gone, and what is still paid for this order has to be refunded. */
   isLate?: boolean;
