@@ -78,6 +78,22 @@ test("a post that deserves it is taken down, which the notice board tells for a 
   expect(await board()).toEqual([]);
 });
 
+test("a post in a complaint is one that the accused published, and the desk reads what it said then", async () => {
+  const { call, entry, post, ...backend } = await complainAbout(COLLEAGUE);
+  const { title, duty, belonger } = post();
+  const others = backend.world.market.posts.look().find((one) => one.belonger !== belonger)!;
+  const complain = async (positionId: number) => {
+    const token = await backend.signIn(SEEKER, 1);
+    return (await call("POST", "/system/complaintRecord", { respondent: belonger, positionId, ...SCAM }, token)).msg;
+  };
+  expect(await complain(others.id)).toBe("该职位不是对方发布的");
+  Object.assign(post(), { status: 0, title: "文员", duty: "办公室工作" });
+  expect(await complain(post().id)).toBe("操作成功"); // closed since
+  const { text } = entry();
+  expect(text).toContain(`对方发布的职位“${title}”`);
+  expect(text.indexOf(duty)).toBeLessThan(text.indexOf("举报后已改为：“文员”"));
+});
+
 test("who is closed out reads why, and leaves their company somebody to administer it", async () => {
   const { call, codeOn, phoneOf, post, uphold, ...backend } = await complainAbout(ADMINISTRATOR);
   const recruiter = await phoneOf(ADMINISTRATOR, 2);

@@ -4,6 +4,7 @@ import { Dignity, ReviewStatus } from "../../src/shared/codes.ts";
 import { type Input, read } from "../input.ts";
 import { isNoShow, NoShows } from "../interviews/no_shows.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
+import { inWords } from "../market/desk.ts";
 import { Market } from "../market/market.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
@@ -62,6 +63,10 @@ export function complaintRoutes(backend: Backend): Hono {
     if (typeId === Category.noShow && files.length === 0) refuse("请上传图片证明");
     const about = (key: string) => input.int(key, 0) || null;
     const interview = isNoShow({ typeId }) ? absences.missed(me, respondentId, about("interviewRecordId")) : null;
+    const isByJobSeeker = dignity === Dignity.jobSeeker;
+    const named = market.data.posts.peek(about("positionId") ?? interview?.positionId ?? 0);
+    const post = named?.belonger === (isByJobSeeker ? respondentId : account.id) ? named : undefined;
+    if (isByJobSeeker && named && !post) refuse("该职位不是对方发布的");
     return {
       id: nextId(),
       userId: account.id,
@@ -71,8 +76,9 @@ export function complaintRoutes(backend: Backend): Hono {
       reasonIds,
       text,
       files,
-      resumeId: about("resumeId"),
-      positionId: about("positionId") ?? interview?.positionId ?? null,
+      resumeId: isByJobSeeker ? null : (market.resume(respondentId)?.id ?? null),
+      positionId: post?.id ?? null,
+      post: post && { title: post.title, text: inWords(market, post) },
       interviewId: interview?.id ?? null,
       at: clock.now(),
       status: ReviewStatus.waits,

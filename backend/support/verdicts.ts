@@ -59,13 +59,27 @@ export function addComplaintDesk(backend: Backend): void {
     return `${isGone ? GONE : `${shownName(by, complaint.dignity)}（${numberOf(by)}）`} 举报 ${about}`;
   };
 
+  /** The post in a complaint: whose it is, and what it said then and says now. */
+  const postIn = ({ dignity, positionId, respondentId, post: then }: DeepReadonly<Complaint>) => {
+    const post = dignity === Dignity.jobSeeker && market.data.posts.peek(positionId ?? 0);
+    if (!post) return null;
+    const owner = market.account(post.belonger)!;
+    const whose = owner.id === respondentId ? "对方" : `${shownName(owner, Dignity.recruiter)}（${numberOf(owner)}）`;
+    const now = { title: post.title, text: inWords(market, post) };
+    const { title, text } = then ?? now;
+    const isChanged = title !== now.title || text !== now.text;
+    return {
+      name: `，${whose}发布的职位“${title}”`,
+      text: `职位：${text}${isChanged ? `\n举报后已改为：“${now.title}”，${now.text}` : ""}`,
+    };
+  };
+
   /** For an open complaint with all that helps to decide, such as how often one about the same person was `upheld`. */
   const detailsOf = (complaint: DeepReadonly<Complaint>, upheld?: number) => {
-    const { at, dignity, positionId, text, files } = complaint;
-    const post = dignity === Dignity.jobSeeker && market.data.posts.peek(positionId ?? 0);
-    const said = `${partiesOf(complaint)}${post ? `，职位“${post.title}”` : ""}：${text}${noShows.inWords(complaint)}`;
-    const background =
-      upheld === undefined ? [] : [post && `职位：${inWords(market, post)}`, `对方此前被举报属实：${upheld}次`];
+    const { at, text, files } = complaint;
+    const post = postIn(complaint);
+    const said = `${partiesOf(complaint)}${post?.name ?? ""}：${text}${noShows.inWords(complaint)}`;
+    const background = upheld === undefined ? [] : [post?.text, `对方此前被举报属实：${upheld}次`];
     return {
       at,
       title: `${typeName(complaint)} · ${reasonNames(complaint)}`,

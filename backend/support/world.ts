@@ -32,9 +32,11 @@ export interface Complaint {
   reasonIds: readonly number[];
   text: string;
   files: readonly string[];
-  /** What it is about, as far as that was said. */
+  /** What it is about: the resume of the accused, and a post of the recruiter's. */
   resumeId: number | null;
   positionId: number | null;
+  /** What the post said then: it may be changed before anybody decides. */
+  post?: { title: string; text: string };
   interviewId: number | null;
   at: number;
   status: ReviewStatus;
