@@ -130,7 +130,9 @@ export function tryOut(backend = newBackend()) {
       const [, choice = ""] = /<option>(.*?)</.exec(form) ?? []; // the first, as in a browser
       const body = new URLSearchParams({ action: place, seen, choice, ...fields });
       const reply = await desk({ method: "POST", headers, body });
-      return reply.status === 303 ? "" : ((await reply.json()) as Envelope).msg;
+      if (reply.status === 303) return "";
+      const { data, msg } = (await reply.json()) as Envelope;
+      return (data?.question ?? msg) as string; // a question where `fields` have `asks`
     };
     return { page, press };
   };

@@ -33,14 +33,23 @@ export function banAccount(backend: Backend, account: Account): void {
   for (const dignity of Object.values(Dignity)) new Chats(backend).pushToPartners({ account, dignity });
 }
 
+/** Who would administer the company in place of its administrator, if that one was banned. */
+export function heirOf(backend: Backend, account: Account): Account | undefined {
+  const members = new Members(backend);
+  if (!members.isNeeded(account)) return undefined;
+  const others = members.of(Number(account.recruiter!.corporationId)).filter(({ id }) => id !== account.id);
+  return backend.world.account.accounts.get((others.find(recruits) ?? others[0]!).id);
+}
+
 /** Takes a banned recruiter out of their company, and appoints another administrator if they were the one. */
 function leaveCompany(backend: Backend, account: Account, companyId: number): void {
   const members = new Members(backend);
-  if (members.isNeeded(account)) {
-    const others = members.of(companyId).filter(({ id }) => id !== account.id);
-    const next = backend.world.account.accounts.get((others.find(recruits) ?? others[0]!).id)!;
-    members.allowAgain(next);
-    members.handOver(account, next, true);
+  const heir = heirOf(backend, account);
+  if (heir) {
+    members.allowAgain(heir);
+    members.handOver(account, heir, "banned");
+    const [{ appointed }, { appointed: heirAppointed }] = [account.recruiter!, heir.recruiter!];
+    Object.assign(account.closed!, { appointed, heirAppointed });
   }
   const administrator = members.administrator(companyId);
   if (administrator && administrator !== account) {
@@ -51,10 +60,13 @@ function leaveCompany(backend: Backend, account: Account, companyId: number): vo
   members.leave(account, account, "closed");
 }
 
-/** Lifts a ban: they can sign in, and are back in their company with their posts; but not as administrator, if there is another one. */
+/**
+ * Lifts a ban: they can sign in, and are back in their company with their posts; also as its administrator, unless whoever has taken
+ * over has handed that on.
+ */
 export function unbanAccount(backend: Backend, account: Account): void {
   const { accounts } = backend.world.account;
-  const { companyId = null, posts = [], duty = null } = account.closed ?? {};
+  const { companyId = null, posts = [], duty = null, appointed, heirAppointed } = account.closed ?? {};
   account.status = AccountStatus.active;
   delete account.closed;
   for (const key of ["unionId", "appleId"] as const) {
@@ -71,8 +83,13 @@ export function unbanAccount(backend: Backend, account: Account): void {
   account.recruiter!.step = Step.home;
   const administrator = members.administrator(company.id);
   if (administrator && administrator !== account) {
+    const isHeir = heirAppointed !== undefined && administrator.recruiter!.appointed === heirAppointed;
+    if (isHeir) {
+      members.handOver(accounts.get(administrator.id)!, account, "restored");
+      account.recruiter!.appointed = appointed; // as if nothing had been
+    }
     const about = { id: account.id, name: realNameOf(account) };
-    const content = `经重新核实，${about.name}的账号封禁已撤销，已恢复为贵企业的成员。`;
+    const content = `经重新核实，${about.name}的账号封禁已撤销，已恢复为贵企业的${isHeir ? "管理员，您不再担任管理员" : "成员"}。`;
     notify(backend, administrator.id, { type: NoticeType.system, title: "同事账号已恢复", content, about });
   }
   const market = new Market(backend);

@@ -42,6 +42,9 @@ export interface Closed {
   /** In which company they were, and as what. */
   companyId: number | null;
   duty: number | null;
+  /** If a colleague has taken over as administrator: the `appointed` of both. */
+  appointed?: number;
+  heirAppointed?: number;
 }
 
 export type Limited = "name" | "wechat" | "phone" | "post";

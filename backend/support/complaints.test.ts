@@ -5,6 +5,7 @@ import { DAY } from "../clock.ts";
 import { balanceOf } from "../coins/coins.ts";
 import { Orders } from "../coins/orders.ts";
 import { Envelopes } from "../interviews/envelopes.ts";
+import { realNameOf } from "../market/membership.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, deskEntries, tryOut } from "../testing.ts";
 import { noticesOf } from "./notices.ts";
@@ -169,7 +170,7 @@ test("whom somebody closed out has cheated keeps the chat and the number, and a 
   expect(await (await atDesk(`?verdicts=${ADMINISTRATOR}`)).press(`verdicts/${id}/重新处理`)).toBe("");
   const back = await phoneOf(ADMINISTRATOR, 2);
   expect((await back.call("GET", "/user/info")).data.info).toMatchObject({
-    role: "2",
+    role: "1",
     companyName: expect.any(String),
   });
   expect(backend.world.market.posts.where("belonger", swindler.id).filter(({ status }) => status === 1)).toHaveLength(
@@ -177,6 +178,32 @@ test("whom somebody closed out has cheated keeps the chat and the number, and a 
   );
   expect(noticesOf(backend, swindler.id)[0]).toMatchObject({ title: "处理已撤销" });
   expect(complaints.peek(id)).toMatchObject({ status: 0 });
+});
+
+test("the question before a ban names who will administer, and the role comes back unless it was handed on", async () => {
+  const { atDesk, entry, post, ...backend } = await complainAbout(ADMINISTRATOR);
+  const { id } = entry();
+  const members = new Members(backend);
+  const chief = () => backend.world.account.accounts.get(members.administrator(post().companyId)!.id)!;
+  const titles = (one: { id: number }) => noticesOf(backend, one.id).map(({ title }) => title);
+  const ban = async (fields = {}) => (await atDesk()).press(`complaints/${id}/属实`, { choice: "永久封禁", ...fields });
+  const unban = async () => (await atDesk()).press(`verdicts/${id}/重新处理`);
+  const first = chief();
+  const question = await ban({ asks: "1" });
+  expect(await ban()).toBe("");
+  const heir = chief();
+  expect(question).toContain(`的管理员将由${realNameOf(heir)}（${heir.phone}）接任`);
+
+  expect(await unban()).toBe("");
+  expect(chief().id).toBe(first.id);
+  expect(titles(first)).toContain("您已恢复为企业管理员");
+  expect(titles(heir)[0]).toBe("同事账号已恢复");
+
+  expect(await ban()).toBe("");
+  const other = members.of(post().companyId).find((one) => one.id !== heir.id)!;
+  members.handOver(chief(), backend.world.account.accounts.get(other.id)!);
+  expect(await unban()).toBe("");
+  expect(chief().id).toBe(other.id);
 });
 
 test("what is held against somebody follows them by their own numbers, and nobody else", async () => {

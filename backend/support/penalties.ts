@@ -1,12 +1,13 @@
 import dayjs from "dayjs";
 import { Dignity, NoticeType, PostStatus } from "../../src/shared/codes.ts";
-import { banAccount, unbanAccount } from "../account/ban.ts";
+import { banAccount, heirOf, unbanAccount } from "../account/ban.ts";
 import { sendText } from "../account/sms.ts";
 import { AccountStatus } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { takeDown } from "../market/desk.ts";
 import { Market } from "../market/market.ts";
+import { realNameOf } from "../market/membership.ts";
 import type { Post } from "../market/world.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "./notices.ts";
@@ -31,6 +32,18 @@ export function penaltiesFor(backend: Backend, complaint: DeepReadonly<Complaint
     ...barred.map((days) => [`${hasPost ? "下架职位并禁止发布" : "禁止发布职位"}${days}天`, days] as const),
     [CLOSED, 0],
   ]);
+}
+
+/** What the question before a penalty has to say: whoever is banned may administer a company. */
+export function heirsInWords(backend: Backend, { respondentId }: DeepReadonly<Complaint>, result?: string): string {
+  const closed = result === CLOSED ? accountsFor(backend, respondentId) : [];
+  return closed
+    .map((account) => ({ account, heir: heirOf(backend, account) }))
+    .flatMap(({ account, heir }) => {
+      const company = backend.world.market.companies.peek(account.recruiter?.corporationId ?? 0);
+      return heir && company ? `${company.name}的管理员将由${realNameOf(heir)}（${heir.phone}）接任` : [];
+    })
+    .join("\n");
 }
 
 /** Applies a penalty, and tells the person. */

@@ -9,7 +9,7 @@ import { GONE } from "../market/membership.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "./notices.ts";
 import { complaintsAbout } from "./past_accounts.ts";
-import { pardon, penaltiesFor, punish } from "./penalties.ts";
+import { heirsInWords, pardon, penaltiesFor, punish } from "./penalties.ts";
 import { nameOfRespondent, reasonNames, respondentOf, respondentOut, typeName } from "./wording.ts";
 import type { Complaint } from "./world.ts";
 
@@ -112,6 +112,8 @@ export function addComplaintDesk(backend: Backend): void {
                 choices: [UNPUNISHED, ...penaltiesFor(backend, complaint).keys()],
                 hint: VERDICTS[1],
                 isWeighty: true,
+                preview: (words, result) =>
+                  [result, words, heirsInWords(backend, complaint, result)].filter(Boolean).join("\n"),
                 run: (words, result) => decide(id, 1, words, result),
               },
               { label: "不成立", hint: VERDICTS[2], isWeighty: true, run: (words) => decide(id, 2, words) },

@@ -170,18 +170,24 @@ export class Members {
     account.recruiter!.disabledAt = null;
   }
 
-  /** Hands over the administrator's role; `isBanned` if the one before was banned, and hands over nothing. */
-  handOver(from: Account, to: Account, isBanned = false): void {
+  /** Hands over the administrator's role; or has it pass on, as the one before was banned, or back, as that was a mistake. */
+  handOver(from: Account, to: Account, why?: "banned" | "restored"): void {
     from.recruiter!.role = "2";
     to.recruiter!.role = "1";
     to.recruiter!.appointed = this.backend.nextId(); // only what they recharge from now on pays for colleagues
     const { market, team } = this.backend.world;
     for (const invitation of team.invitations.where("inviterId", from.id)) invitation.inviterId = to.id;
     const { name } = market.companies.peek(to.recruiter!.corporationId!)!;
-    const about = isBanned ? undefined : { id: from.id, name: realNameOf(from) };
+    const about = why ? undefined : { id: from.id, name: realNameOf(from) };
     const how = about ? `${about.name}已将${name}的管理员身份转让给您` : `您已接任${name}的管理员`;
-    const content = `${how}。同事发放红包时岚豆不足的部分，由您此后充值的岚豆支付，您现有的岚豆不受影响。`;
-    notify(this.backend, to.id, { type: NoticeType.system, title: "您已成为企业管理员", content, about });
+    const [title, content] =
+      why === "restored"
+        ? ["您已恢复为企业管理员", `您已恢复为${name}的管理员。`]
+        : [
+            "您已成为企业管理员",
+            `${how}。同事发放红包时岚豆不足的部分，由您此后充值的岚豆支付，您现有的岚豆不受影响。`,
+          ];
+    notify(this.backend, to.id, { type: NoticeType.system, title, content, about });
     for (const account of [from, to]) this.pushRecord(account);
   }
 
