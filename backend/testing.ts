@@ -79,9 +79,9 @@ export const accountOf = ({ world }: Pick<Backend, "world">, phone: string): Acc
   world.account.accounts.where("phone", phone)[0]!;
 
 /** What stands in a section of the desk, as it is read there, and a hand for its buttons. */
-export function deskEntries({ desk, store }: Pick<Backend, "desk" | "store">, section: string) {
+export function deskEntries({ desk, store }: Pick<Backend, "desk" | "store">, section: string, sought?: string) {
   store.commit(); // nothing else is listed
-  const entries = desk.find(({ id }) => id === section)!.entries();
+  const entries = desk.find(({ id }) => id === section)!.entries(sought);
   return entries.map(({ id, read }) => {
     const details = read();
     const press = (label: string, text = "", choice?: string) =>

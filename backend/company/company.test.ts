@@ -92,6 +92,44 @@ test("why a change of the profile was refused can be read until there is another
   expect(await details()).toMatchObject({ tradeApproved: "102", refusals: [] });
 });
 
+test("what the desk has decided by mistake is found by the company's name and taken back", async () => {
+  const { call, corporationId, desk, store, userId, world } = await asAdministrator();
+  world.storage.objects.set("template/a.png", { owner: userId });
+  const company = () => world.market.companies.get(corporationId)!;
+  const { name, trade: before } = company();
+  const found = (title: string) =>
+    deskEntries({ desk, store }, "companies", name).find((one) => one.title.startsWith(title))!;
+  const labels = (title: string) => found(title).actions!.map(({ label }) => label);
+  const change = { type: 2, newObject: "102", annex: "template/a.png" };
+  await call("POST", "/company/approve", change);
+  for (const [label, trade, refused] of [
+    ["通过", 102, undefined],
+    ["驳回", before, "内容不符合发布规范"],
+    ["通过", 102, undefined],
+  ] as const) {
+    found("变更所属行业").press(label);
+    expect([company().trade, company().pending.trade?.refused]).toEqual([trade, refused]);
+    expect(labels("变更所属行业")).toEqual([label === "通过" ? "驳回" : "通过"]);
+  }
+  await call("POST", "/company/approve", { ...change, newObject: "103" });
+  expect(labels("变更所属行业")).toEqual(["通过", "驳回"]); // the next one
+
+  await call("POST", "/company/boss", {
+    avatar: "template/a.png",
+    bossName: "王明",
+    post: "总经理",
+    introduction: "一",
+  });
+  const shown = async () =>
+    (await call("GET", "/company/view/")).data.boss.some((one: { introduction: string }) => one.introduction === "一");
+  for (const label of ["通过", "驳回", "通过"]) {
+    deskEntries({ desk, store }, "companies", name)
+      .find(({ text }) => text.startsWith("王明"))!
+      .press(label);
+    expect(await shown()).toBe(label === "通过");
+  }
+});
+
 test("a photo is added once, however often it is sent, and an executive's name can change after a refusal", async () => {
   const { call, corporationId, desk, store, userId, world } = await asAdministrator();
   world.market.companies.get(corporationId)!.seniors = [];

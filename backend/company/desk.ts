@@ -1,10 +1,11 @@
 import { AlbumType, ReviewStatus } from "../../src/shared/codes.ts";
-import type { DeskEntry } from "../desk/sections.ts";
+import type { DeskDetails } from "../desk/sections.ts";
 import type { Backend } from "../kit.ts";
 import { UNFIT } from "../market/desk.ts";
-import type { Company, ReviewedChange } from "../market/world.ts";
+import type { AskedChange, Company, ReviewedChange } from "../market/world.ts";
 import { industryName } from "../reference/industries.ts";
 import { releaseFile } from "../storage/addresses.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { Members } from "../team/members.ts";
 
 const TITLES: Record<ReviewedChange, string> = {
@@ -13,48 +14,86 @@ const TITLES: Record<ReviewedChange, string> = {
   abbreviation: "变更公司简称",
 };
 
+const STATES = {
+  [ReviewStatus.waits]: "",
+  [ReviewStatus.passed]: " · 已通过",
+  [ReviewStatus.refused]: " · 未通过",
+};
+
+/** Companies that a search finds. */
+const SHOWN = 50;
+
+interface Reviewed {
+  id: string;
+  status: ReviewStatus;
+  reason?: string | null;
+  at: number;
+  title: string;
+  text: string;
+  files: readonly string[];
+  /** The reason, if the operator writes none. */
+  usual: string;
+  pass(): void;
+  refuse(cause: string): void;
+}
+
 /** Reviews of company profiles in the admin panel. */
 export function addCompanyDesk(backend: Backend): void {
   const members = new Members(backend);
   const { companies } = backend.world.market;
 
-  const pass = (company: Company, change: ReviewedChange, value: string) => {
-    releaseFile(backend, company.pending[change]?.annex);
-    delete company.pending[change];
-    if (change === "trade") company.trade = Number(value);
-    else company[change] = value;
+  const change = (company: Company, what: ReviewedChange, value: string) => {
+    if (what === "trade") company.trade = Number(value);
+    else company[what] = value;
     const administrator = members.administrator(company.id);
     if (administrator) members.noteChange(administrator);
     for (const one of members.of(company.id)) members.pushRecord(one);
   };
 
-  const changesOf = (company: Company): DeskEntry[] =>
-    (Object.keys(company.pending) as ReviewedChange[]).flatMap((change) => {
-      const asked = company.pending[change];
-      if (!asked || asked.refused !== undefined) return [];
-      const { value, annex, at } = asked;
-      const files = change === "logo" ? [company.logo, value].filter(Boolean) : annex ? [annex] : [];
+  /** What a change has replaced is kept, so that the review can be taken back. */
+  const pass = (company: Company, what: ReviewedChange, { value, annex, at }: AskedChange) => {
+    const before = String(company[what]);
+    for (const address of [annex, company.replaced?.[what]?.value]) releaseFile(backend, address);
+    delete company.pending[what];
+    company.replaced = { ...company.replaced, [what]: { value: before, at } };
+    change(company, what, value);
+  };
+  const refuse = (company: Company, what: ReviewedChange, cause: string) => {
+    const { [what]: before, ...others } = company.replaced ?? {};
+    const asked = company.pending[what] ?? { value: String(company[what]), annex: null, at: before!.at };
+    if (!company.pending[what]) {
+      company.replaced = others;
+      change(company, what, before!.value);
+    }
+    company.pending[what] = { ...asked, refused: cause };
+  };
+
+  const changesOf = (company: Company): Reviewed[] =>
+    (Object.keys(TITLES) as ReviewedChange[]).flatMap((what) => {
+      const asked = company.pending[what];
+      const before = company.replaced?.[what];
+      if (!asked && !before) return [];
+      const [from, to] = asked ? [String(company[what]), asked.value] : [before!.value, String(company[what])];
+      const files = what === "logo" ? [from, to] : [asked?.annex];
       return {
-        id: `${company.id}-${change}`,
-        by: company.id,
-        read: () => ({
-          at,
-          title: `${TITLES[change]} · ${company.name}`,
-          text: {
-            logo: company.logo ? "原标志，新标志" : "新标志",
-            trade: `${industryName(company.trade)} → ${industryName(Number(value))}`,
-            abbreviation: `${company.abbreviation} → ${value}`,
-          }[change],
-          files,
-          actions: [
-            { label: "通过", run: () => pass(company, change, value) },
-            { label: "驳回", hint: UNFIT, run: (cause) => void Object.assign(asked, { refused: cause || UNFIT }) },
-          ],
-        }),
+        id: `${company.id}-${what}`,
+        status: !asked ? ReviewStatus.passed : asked.refused === undefined ? ReviewStatus.waits : ReviewStatus.refused,
+        reason: asked?.refused,
+        at: (asked ?? before!).at,
+        title: TITLES[what],
+        text: {
+          logo: from ? "原标志，新标志" : "新标志",
+          trade: `${industryName(Number(from))} → ${industryName(Number(to))}`,
+          abbreviation: `${from} → ${to}`,
+        }[what],
+        files: files.flatMap((one) => one || []),
+        usual: UNFIT,
+        pass: () => pass(company, what, asked!),
+        refuse: (cause) => refuse(company, what, cause),
       };
     });
 
-  const handedIn = (company: Company): DeskEntry[] =>
+  const handedIn = (company: Company): Reviewed[] =>
     [
       ...company.album.map((item) => ({
         item,
@@ -68,42 +107,59 @@ export function addCompanyDesk(backend: Backend): void {
         text: `${item.name}，${item.post}\n${item.introduction}`,
         file: item.avatar,
       })),
-    ]
-      .filter(({ item }) => item.status === ReviewStatus.waits)
-      .map(({ item, title, text, file }) => {
-        const answer = (status: ReviewStatus, reason: string | null) => () => {
-          if (status === ReviewStatus.passed && "passed" in item) releaseFile(backend, item.passed?.avatar); // replaced by this one
-          Object.assign(item, { status, reason });
-        };
-        return {
-          id: String(item.id),
-          by: company.id,
-          read: () => ({
-            at: item.at,
-            title: `${title} · ${company.name}`,
-            text,
-            files: [file],
-            actions: [
-              { label: "通过", run: answer(ReviewStatus.passed, null) },
-              {
-                label: "驳回",
-                hint: "内容不清晰",
-                run: (cause) => answer(ReviewStatus.refused, cause || "内容不清晰")(),
-              },
-            ],
-          }),
-        };
-      });
+    ].map(({ item, title, text, file }) => ({
+      id: String(item.id),
+      status: item.status,
+      reason: item.reason,
+      at: item.at,
+      title,
+      text,
+      files: [file],
+      usual: "内容不清晰",
+      pass: () => void Object.assign(item, { status: ReviewStatus.passed, reason: null }),
+      refuse: (reason) => void Object.assign(item, { status: ReviewStatus.refused, reason }),
+    }));
 
-  const entriesOf = (company: Company) => [...changesOf(company), ...handedIn(company)];
+  const reviewsOf = (company: Company) => [...changesOf(company), ...handedIn(company)];
+  const waits = ({ status }: Pick<Reviewed, "status">) => status === ReviewStatus.waits;
+  const isWaiting = ({ pending, album, seniors }: DeepReadonly<Company>) =>
+    album.some(waits) || seniors.some(waits) || Object.values(pending).some(({ refused }) => refused === undefined);
+
+  const detailsOf = (company: Company, wanted: string): DeskDetails => {
+    const { at, title, text, status, reason, files, usual, pass, refuse } = reviewsOf(company).find(
+      ({ id }) => id === wanted,
+    )!;
+    const yes = { label: "通过", run: pass };
+    const no = { label: "驳回", hint: usual, run: (cause: string) => refuse(cause || usual) };
+    return {
+      at,
+      title: `${title} · ${company.name}${STATES[status]}`,
+      text: [text, reason && `未通过的原因：${reason}`].filter(Boolean).join("\n"),
+      files,
+      actions: { [ReviewStatus.waits]: [yes, no], [ReviewStatus.passed]: [no], [ReviewStatus.refused]: [yes] }[status],
+    };
+  };
+
+  /** Search, also for what was decided: the other answer takes that back. */
+  const find = (sought: string) => {
+    const people = backend.world.account.accounts.peekWhere("phone", sought);
+    const theirs = new Set(people.map(({ recruiter }) => Number(recruiter?.corporationId)));
+    const isMeant = ({ id, name, abbreviation }: DeepReadonly<Company>) =>
+      theirs.has(id) || `${name}\n${abbreviation}`.includes(sought);
+    return companies.look().filter(isMeant).slice(0, SHOWN);
+  };
+
   backend.desk.push({
     id: "companies",
     title: "公司资料审核",
     empty: "没有等待审核的公司资料",
-    entries: () =>
-      companies
-        .look()
-        .filter((company) => entriesOf(company).length > 0)
-        .flatMap(({ id }) => entriesOf(companies.get(id)!)), // the actions change the company
+    seeks: "公司或手机号",
+    entries: (sought = "") =>
+      (sought ? find(sought) : companies.look().filter(isWaiting)).flatMap((company) =>
+        reviewsOf(company)
+          .filter((one) => sought || waits(one))
+          .sort((a, b) => Number(waits(b)) - Number(waits(a)))
+          .map(({ id }) => ({ id, by: company.id, read: () => detailsOf(companies.get(company.id)!, id) })),
+      ),
   });
 }

@@ -116,6 +116,15 @@ test("what is sought is all that stands there, however its number was typed", as
         .data;
     expect((await readBy(phone, 2)).refusedFor).toBe("联系方式不实");
     expect(await readBy("13903160002", 1)).not.toHaveProperty("refusedFor");
+    for (const status of [1, 0] as const) {
+      expect(await (await atDesk(`?${new URLSearchParams({ posts: sought })}`)).press(`posts/${post.id}/通过`)).toBe(
+        "",
+      );
+      expect(market.posts.peek(post.id)!.status).toBe(status);
+      market.posts.get(post.id)!.status = 0;
+      if (status === 1)
+        await (await atDesk(`?${new URLSearchParams({ posts: sought })}`)).press(`posts/${post.id}/驳回`);
+    }
     market.posts.get(post.id)!.status = 1;
   }
 });

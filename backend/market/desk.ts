@@ -4,17 +4,12 @@ import { Category, nameOf } from "../reference/dictionaries.ts";
 import { postOf } from "../reference/occupations.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
+import { complaintOver } from "../support/penalties.ts";
 import { Market, payRange } from "./market.ts";
 import { doorOf } from "./serializers.ts";
 import type { Post } from "./world.ts";
 
 export const UNFIT = "内容不符合发布规范";
-
-/** Refuses a post: it has to be changed before it can be published again. */
-export function takeDown(market: Market, post: Post, refusedFor: string): void {
-  Object.assign(post, { status: PostStatus.REVIE_FAILD, awaitsReview: false, refusedFor, refusedAt: market.now });
-  market.pushPost(post);
-}
 
 /** A post as text, for reviewers. */
 export function inWords(market: Market, post: DeepReadonly<Post>): string {
@@ -45,24 +40,25 @@ export function addMarketDesk(backend: Backend): void {
   const refusePost = ({ id }: Post, typed: string) => {
     const post = posts.get(id)!;
     const cause = typed.replace(/[。.]$/, "") || UNFIT; // the notice goes on behind it
-    takeDown(market, post, cause);
+    market.takeDown(post, cause);
     const content = `您发布的职位“${post.title}”未通过审核：${cause}。修改后可重新发布。`;
     notify(backend, post.belonger, { type: NoticeType.system, title: "职位审核未通过", content });
   };
 
   const passPost = ({ id }: Post) => {
     const post = posts.get(id)!;
+    const isWanted = post.awaitsReview || !post.wasClosed;
     post.awaitsReview = false;
     if (post.status !== PostStatus.REVIE_FAILD) return;
     // Its recruiter may have left, or its deadline passed.
-    const isOpen = market.isOpen({ ...post, status: PostStatus.OPEN });
+    const isOpen = isWanted && market.isOpen({ ...post, status: PostStatus.OPEN });
     post.status = isOpen ? PostStatus.OPEN : PostStatus.CLOSED;
     market.pushPost(post);
     const content = `您发布的职位“${post.title}”已通过审核，${isOpen ? "现已开放招聘" : "可重新发布"}。`;
     notify(backend, post.belonger, { type: NoticeType.system, title: "职位审核通过", content });
   };
 
-  /** Search, also for posts that were approved. */
+  /** Search, also for posts that were approved or refused. */
   const find = (sought: string): DeepReadonly<Post>[] => {
     const owners = backend.world.account.accounts.peekWhere("phone", sought);
     const named = companies.look().filter(({ name, abbreviation }) => `${name}\n${abbreviation}`.includes(sought));
@@ -86,16 +82,21 @@ export function addMarketDesk(backend: Backend): void {
         read: () => {
           const post = posts.peek(id)!;
           const { status, awaitsReview, refusedFor } = post;
-          const state =
-            status === PostStatus.REVIE_FAILD ? " · 未通过审核" : market.isOpen(post) ? " · 招聘中" : " · 已关闭";
-          const before = status === PostStatus.REVIE_FAILD && refusedFor ? `未通过的原因：${refusedFor}\n` : "";
+          const isRefused = status === PostStatus.REVIE_FAILD;
+          const state = isRefused ? " · 未通过审核" : market.isOpen(post) ? " · 招聘中" : " · 已关闭";
+          const isReported = complaintOver(backend, post) !== undefined;
+          const way = isReported ? "（可在“已处理的举报”中重新处理）" : "";
+          const before = isRefused && refusedFor ? `未通过的原因：${refusedFor}${way}\n` : "";
           const pass = { label: "通过", run: () => passPost(market.post(id)) };
           const turnDown = { label: "驳回", hint: UNFIT, run: (cause: string) => refusePost(market.post(id), cause) };
           return {
             at: post.updateTime,
             title: `${post.title} · ${market.company(post.companyId).name}${awaitsReview ? "" : state}`,
             text: before + inWords(market, post),
-            actions: awaitsReview ? [pass, turnDown] : status === PostStatus.REVIE_FAILD ? [] : [turnDown],
+            actions: [
+              ...(awaitsReview || (isRefused && !isReported) ? [pass] : []),
+              ...(awaitsReview || !isRefused ? [turnDown] : []),
+            ],
           };
         },
       })),

@@ -197,6 +197,14 @@ export class Market {
     }
   }
 
+  /** Refuses a post: it has to be changed before it can be published again. */
+  takeDown(post: Post, refusedFor: string): void {
+    const wasClosed = post.status === PostStatus.CLOSED || undefined;
+    const refused = { refusedFor, refusedAt: this.now, wasClosed };
+    Object.assign(post, { status: PostStatus.REVIE_FAILD, awaitsReview: false, ...refused });
+    this.pushPost(post);
+  }
+
   async forget(userId: number): Promise<void> {
     const { posts, resumes, views, visits } = this.data;
     const { store } = this.backend;

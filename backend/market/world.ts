@@ -45,9 +45,11 @@ export interface Company {
   registration: Registration;
   /** Changes that wait for a review, or were refused; one of each kind. */
   pending: Partial<Record<ReviewedChange, AskedChange>>;
+  /** What stood there before the last change that passed, and when that was asked for. */
+  replaced?: Partial<Record<ReviewedChange, Pick<AskedChange, "value" | "at">>>;
 }
 
-interface AskedChange {
+export interface AskedChange {
   value: string;
   annex: string | null;
   at: number;
@@ -140,6 +142,8 @@ export interface Post {
   /** Why and when it was last refused. */
   refusedFor?: string;
   refusedAt?: number;
+  /** It was closed when it was refused, and is again if that is taken back. */
+  wasClosed?: boolean;
   addressId: number;
   /** Codes of the industries asked for, joined by ",". */
   industry: string;

@@ -11,6 +11,9 @@ import type { Fault, Flow } from "./flow.ts";
 const NO_MONEY = "未收到您的对公打款";
 const UNCLEAR = "营业执照不清晰";
 
+/** A refusal can be taken back until the company is handed in anew. */
+const DECIDABLE = [Step.underReview, Step.refused] as const;
+
 const PASSED = "您的企业认证已通过，快去发布职位吧。";
 const FOUNDED_MEANWHILE = "贵企业已由他人创建，请打开应用申请加入。";
 const REFUSED = "您的企业认证未通过，请打开应用查看原因。";
@@ -23,7 +26,7 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
   /** `decide` returns the text for the founder. */
   const answer = (id: number, decide: (account: Account) => string) => {
     const account = accounts.get(id);
-    if (account?.recruiter?.step !== Step.underReview) return; // already decided
+    if (!account || !DECIDABLE.some((step) => step === account.recruiter?.step)) return; // gone on meanwhile
     sendText(backend, account.phone, decide(account));
     members.pushRecord(account);
   };
@@ -57,38 +60,49 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
       );
   };
 
+  const find = (sought: string) =>
+    DECIDABLE.flatMap((step) => accounts.peekWhere("recruiter.step", step)).filter(({ phone, recruiter }) =>
+      `${phone}\n${recruiter!.company.corporationName}\n${recruiter!.company.realName}`.includes(sought),
+    );
+
   backend.desk.push({
     id: "reviews",
     title: "企业认证",
     empty: "没有等待审核的企业",
-    entries: () =>
-      accounts.peekWhere("recruiter.step", Step.underReview).map(({ id, phone, recruiter }) => ({
-        id: String(id),
-        read: () => {
-          const { company, outPost } = recruiter!;
-          return {
-            at: Date.parse(company.approve?.createTime ?? "") || backend.clock.now(),
-            title: `${company.corporationName} · ${phone}`,
-            text: [
-              `${company.corporationAbbreviation}，${industryName(company.trade ?? 0)}，${nameOf(Category.scale, company.scale)}`,
-              `申请人：${company.realName}（${company.cardId}），${outPost}`,
-              `应收打款：¥${company.remitted?.toFixed(2)}，${company.remittedEndTime} 前`,
-              ...warningAbout(company.corporationName ?? ""),
-            ].join("\n"),
-            files: company.businessLicense ? [company.businessLicense] : [],
-            actions: [
-              {
-                label: "通过",
-                isFinal: true,
-                run: () => answer(id, (account) => (flow.pass(account) ? PASSED : FOUNDED_MEANWHILE)),
-              },
-              refusal(id, { 1: NO_MONEY, 2: null }, "打款有误"),
-              refusal(id, { 1: null, 2: UNCLEAR }, "执照有误"),
-              refusal(id, { 1: NO_MONEY, 2: UNCLEAR }, "两项都有误"),
-            ],
-          };
-        },
-      })),
+    seeks: "企业、申请人或手机号",
+    entries: (sought = "") =>
+      (sought ? find(sought) : accounts.peekWhere("recruiter.step", Step.underReview)).map(
+        ({ id, phone, recruiter }) => ({
+          id: String(id),
+          read: () => {
+            const { company, outPost, step } = recruiter!;
+            const isRefused = step === Step.refused;
+            const causes = isRefused ? company.approve!.failCause.map(({ cause }) => cause).join("；") : "";
+            return {
+              at: Date.parse(company.approve?.createTime ?? "") || backend.clock.now(),
+              title: `${company.corporationName} · ${phone}${isRefused ? " · 未通过" : ""}`,
+              text: [
+                ...(isRefused ? [`未通过的原因：${causes}`] : []),
+                `${company.corporationAbbreviation}，${industryName(company.trade ?? 0)}，${nameOf(Category.scale, company.scale)}`,
+                `申请人：${company.realName}（${company.cardId}），${outPost}`,
+                `应收打款：¥${company.remitted?.toFixed(2)}，${company.remittedEndTime} 前`,
+                ...warningAbout(company.corporationName ?? ""),
+              ].join("\n"),
+              files: company.businessLicense ? [company.businessLicense] : [],
+              actions: [
+                {
+                  label: "通过",
+                  isFinal: true,
+                  run: () => answer(id, (account) => (flow.pass(account) ? PASSED : FOUNDED_MEANWHILE)),
+                },
+                refusal(id, { 1: NO_MONEY, 2: null }, "打款有误"),
+                refusal(id, { 1: null, 2: UNCLEAR }, "执照有误"),
+                refusal(id, { 1: NO_MONEY, 2: UNCLEAR }, "两项都有误"),
+              ],
+            };
+          },
+        }),
+      ),
   });
 
   const { remittances } = flow;

@@ -1,4 +1,3 @@
-import { ReviewStatus } from "../../src/shared/codes.ts";
 import type { Backend } from "../kit.ts";
 import { keyIn } from "./addresses.ts";
 import { stillOf } from "./videos.ts";
@@ -25,12 +24,12 @@ function collect(addresses: Iterable<unknown>): Set<string> {
 }
 
 function* ofCompanies({ world }: Backend) {
-  for (const { logo, album, seniors, pending } of world.market.companies.look()) {
+  for (const { logo, album, seniors, pending, replaced } of world.market.companies.look()) {
     yield logo;
     for (const { url } of album) yield url;
-    for (const { avatar, status, passed } of seniors)
-      yield* [avatar, status === ReviewStatus.passed ? null : passed?.avatar];
+    for (const { avatar, passed } of seniors) yield* [avatar, passed?.avatar];
     for (const { value, annex } of Object.values(pending)) yield* [value, annex];
+    yield replaced?.logo?.value;
   }
 }
 

@@ -95,6 +95,24 @@ test("a post in a complaint is one that the accused published, and the desk read
   expect(text.indexOf(duty)).toBeLessThan(text.indexOf("举报后已改为：“文员”"));
 });
 
+test("a post that two complaints have taken down stays down while one of them stands", async () => {
+  const { atDesk, entry, post, uphold, world } = await complainAbout(COLLEAGUE);
+  const { complaints } = world.support;
+  const first = complaints.peek(entry().id)!;
+  complaints.set(first.id + 1, { ...first, id: first.id + 1 });
+  for (const _ of "12") uphold("下架职位");
+  const takeBack = async (id: number) => (await atDesk(`?verdicts=${COLLEAGUE}`)).press(`verdicts/${id}/重新处理`);
+  for (const [id, status] of [
+    [first.id, 2],
+    [first.id + 1, 1],
+  ] as const) {
+    const { page } = await atDesk(`?posts=${COLLEAGUE}`);
+    expect(page).not.toContain(`value="posts/${post().id}/通过"`); // that would pass over the complaint
+    expect(await takeBack(id)).toBe("");
+    expect(post().status).toBe(status);
+  }
+});
+
 test("who is closed out reads why, and leaves their company somebody to administer it", async () => {
   const { call, codeOn, phoneOf, post, uphold, ...backend } = await complainAbout(ADMINISTRATOR);
   const recruiter = await phoneOf(ADMINISTRATOR, 2);

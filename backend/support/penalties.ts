@@ -5,7 +5,6 @@ import { sendText } from "../account/sms.ts";
 import { AccountStatus } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { type Backend, refuse } from "../kit.ts";
-import { takeDown } from "../market/desk.ts";
 import { Market } from "../market/market.ts";
 import { realNameOf } from "../market/membership.ts";
 import type { Post } from "../market/world.ts";
@@ -16,11 +15,26 @@ import type { Complaint } from "./world.ts";
 
 const CLOSED = "永久封禁";
 
-/** The post in a complaint, if it can still be taken down. */
-function postOf({ world }: Backend, { dignity, respondentId, positionId }: DeepReadonly<Complaint>): Post | undefined {
+/** A complaint for which a post was taken down; while one stands, the post stays down. */
+export function complaintOver(
+  { world }: Pick<Backend, "world">,
+  { id, belonger, status, refusedAt }: DeepReadonly<Post>,
+): DeepReadonly<Complaint> | undefined {
+  if (status !== PostStatus.REVIE_FAILD) return undefined;
+  const isThis = ({ penalty }: DeepReadonly<Complaint>) =>
+    penalty?.post?.id === id && (penalty.post.refusedAt ?? refusedAt) === refusedAt;
+  return world.support.complaints.peekWhere("respondentId", belonger).find(isThis);
+}
+
+const refusalFor = (reason: string) => `被举报“${reason}”`;
+
+/** The post in a complaint, if it can still be taken down, or is down for another one. */
+function postOf(backend: Backend, { dignity, respondentId, positionId }: DeepReadonly<Complaint>): Post | undefined {
+  const { world } = backend;
   const isThere = world.account.accounts.peek(respondentId)?.status === AccountStatus.active;
   const post = dignity === Dignity.jobSeeker && positionId && isThere ? world.market.posts.get(positionId) : undefined;
-  return post?.belonger === respondentId && post.status !== PostStatus.REVIE_FAILD ? post : undefined;
+  if (post?.belonger !== respondentId) return undefined;
+  return post.status !== PostStatus.REVIE_FAILD || complaintOver(backend, post) ? post : undefined;
 }
 
 /** The penalties for a complaint, each with the days for which it forbids publishing. */
@@ -53,8 +67,9 @@ export function punish(backend: Backend, complaint: Complaint, reason: string, r
   complaint.penalty = { reason, result, until, isClosed: result === CLOSED };
   if (post) {
     const { id, status, awaitsReview } = post;
-    complaint.penalty.post = { id, status, awaitsReview };
-    takeDown(new Market(backend), post, `被举报“${reason}”`);
+    const before = complaintOver(backend, post)?.penalty?.post;
+    if (!before) new Market(backend).takeDown(post, refusalFor(reason));
+    complaint.penalty.post = before ?? { id, status, awaitsReview, refusedAt: post.refusedAt };
   }
   const content = inWords(complaint.penalty, post && `您发布的职位“${post.title}”`);
   for (const account of accountsFor(backend, complaint.respondentId)) {
@@ -80,9 +95,12 @@ export function pardon(backend: Backend, complaint: Complaint): void {
     if (isBack) sendText(backend, account.phone, `${content}您可以重新登录。`);
   }
   const post = backend.world.market.posts.get(penalty.post?.id ?? 0);
-  if (post?.status !== PostStatus.REVIE_FAILD) return; // changed since
+  const { refusedAt = post?.refusedAt, ...stood } = penalty.post ?? {};
+  if (post?.status !== PostStatus.REVIE_FAILD || post.refusedAt !== refusedAt) return; // changed since, or refused anew
+  const other = complaintOver(backend, post)?.penalty;
+  if (other) return void Object.assign(post, { refusedFor: refusalFor(other.reason) });
   const { awaitsReview } = post; // changes since then still have to be reviewed
-  Object.assign(post, penalty.post, awaitsReview && { awaitsReview });
+  Object.assign(post, stood, awaitsReview && { awaitsReview });
   new Market(backend).pushPost(post);
 }
 

@@ -61,7 +61,7 @@ export interface Penalty {
   /** The account is banned for good. */
   isClosed: boolean;
   /** The post that was taken down, and how it stood before. */
-  post?: Pick<Post, "id" | "status" | "awaitsReview">;
+  post?: Pick<Post, "id" | "status" | "awaitsReview" | "refusedAt">;
 }
 
 /** No-shows and decisions count for so long. */
