@@ -1,6 +1,6 @@
 import { PayType } from "../../src/shared/pay_type.ts";
 import type { Backend } from "../kit.ts";
-import { realNameOf } from "../market/membership.ts";
+import { answersTo, realNameOf } from "../market/membership.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { type Orders, productOf } from "./orders.ts";
 import type { Payouts } from "./payouts.ts";
@@ -56,19 +56,26 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     if (order) how(order);
   };
 
+  const payoutsTo = (phone: string) =>
+    account.accounts.peekWhere("phone", phone).flatMap(({ id }) => coins.payouts.peekWhere("userId", id));
+  const isMeant = ({ number, userId, to }: DeepReadonly<Payout>, sought: string) => {
+    const payee = to ?? account.accounts.peek(userId);
+    return number.includes(sought) || (payee !== undefined && answersTo(sought, payee));
+  };
+
   backend.desk.push({
     id: "payouts",
     title: "求职红包",
     empty: "没有要支付的红包",
-    entries: () =>
+    seeks: "单号、手机号或姓名",
+    entries: (sought = "") =>
       [
         ...(["byHand", "earned", "failed"] as const).flatMap((state) => coins.payouts.peekWhere("state", state)),
-        ...coins.payouts
-          .newest(DONE)
+        ...[...new Set([...coins.payouts.newest(DONE), ...(sought ? payoutsTo(sought) : [])])]
           .filter(({ state }) => state === "paid")
           .sort((a, b) => b.at - a.at),
       ]
-        .filter(payouts.isConfirmed)
+        .filter((one) => payouts.isConfirmed(one) && (!sought || isMeant(one, sought)))
         .map((payout) => ({
           id: String(payout.id),
           by: payout.userId,

@@ -86,6 +86,24 @@ test("only where nobody else is served does the desk move the clock", async () =
   expect(others.clock.now()).toBe(now);
 });
 
+test("who writes or is owed money is found by number and name, also once they were answered", async () => {
+  const { atDesk, phoneOf, world, nextId } = tryOut();
+  const [phone, other] = ["13903160001", "13903160002"];
+  const [{ id: userId, nickName } = {} as never] = world.account.accounts.peekWhere("phone", phone);
+  for (const one of [phone, other])
+    await (await phoneOf(one, 1)).call("POST", "/opinion/add", { type: 1, opinionText: `${one}的建议` });
+  const id = nextId();
+  world.coins.payouts.set(id, { id, userId, amount: 20, number: "P1", state: "failed", at: 0 });
+  for (const sought of [phone, nickName!]) {
+    const { page, press } = await atDesk(`?${new URLSearchParams({ feedback: sought, payouts: sought })}`);
+    expect(page).toContain(`<article id="payouts/${id}"`);
+    expect([page.includes(`${phone}的建议`), page.includes(`${other}的建议`)]).toEqual([true, false]);
+    const [, place = ""] = /value="(feedback\/\d+\/回复)"/.exec(page)!;
+    expect(await press(place, { text: `谢谢，${sought}` })).toBe("");
+    expect(world.support.opinions.peekWhere("userId", userId).at(-1)!.response).toBe(`谢谢，${sought}`);
+  }
+});
+
 test("what is sought is all that stands there, however its number was typed", async () => {
   const { atDesk, phoneOf, world } = tryOut();
   await (await phoneOf("13903160002", 1)).call("POST", "/pay/createOrder", { productId: 3, payType: 2 });

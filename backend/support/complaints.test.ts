@@ -146,12 +146,21 @@ test("the latest decision stands first, however many complaints have come since"
   const { atDesk, clock, entry, world } = await complainAbout(COLLEAGUE);
   const { complaints } = world.support;
   const { id } = entry();
+  const [seeker, colleague] = [SEEKER, COLLEAGUE].map((phone) => accountOf({ world }, phone));
+  const sides = [SEEKER, COLLEAGUE, seeker!.nickName!, colleague!.recruiter!.outName!];
+  const isFoundBy = async (section: string, sought: string) =>
+    (await atDesk(`?${new URLSearchParams({ [section]: sought })}`)).page.includes(`<article id="${section}/${id}"`);
+  for (const sought of sides) expect(await isFoundBy("complaints", sought), sought).toBe(true);
   const first = complaints.peek(Number(id))!;
   for (let nth = 1; nth <= 1_000; nth++) complaints.set(first.id + nth, { ...first, id: first.id + nth });
   clock.advance(DAY);
   expect(await (await atDesk()).press(`complaints/${id}/属实`)).toBe("");
   const { page } = await atDesk();
   expect(/<article id="verdicts\/(\d+)"/.exec(page)?.[1]).toBe(id);
+  for (const sought of sides) {
+    expect(await isFoundBy("verdicts", sought), sought).toBe(true);
+    expect(await isFoundBy("complaints", sought), sought).toBe(false);
+  }
   expect(complaints.peek(first.id)).toMatchObject({ status: 1, verdict: "经核实，举报属实，感谢您的反馈。" });
 });
 

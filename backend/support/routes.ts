@@ -3,6 +3,7 @@ import { NoticeType } from "../../src/shared/codes.ts";
 import { phoneOrRefuse } from "../account/accounts.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
+import { answersTo, realNameOf } from "../market/membership.ts";
 import { SERVICE_PHONE } from "../reference/areas.ts";
 import { claimFile } from "../storage/addresses.ts";
 import { newestOnly } from "../store/newest.ts";
@@ -12,6 +13,8 @@ import { HELP } from "./questions.ts";
 import { addComplaintDesk } from "./verdicts.ts";
 import { MOST_RECORDS, type Opinion } from "./world.ts";
 
+/** Feedback that is searched, beside what waits: the newest. */
+const MOST_SOUGHT = 1_000;
 const TYPE_NAMES = ["功能体验", "优化建议", "其他反馈"];
 
 export function supportRoutes(backend: Backend): Hono {
@@ -76,20 +79,37 @@ export function supportRoutes(backend: Backend): Hono {
     new Set([backend.world.account.accounts.peek(userId)?.phone, phoneNumber].filter(Boolean));
   const written = (text: string) => text || refuse("请填写回复内容");
 
+  /** Search, also for what was answered. */
+  const find = (sought: string) => {
+    const { accounts } = backend.world.account;
+    const theirs = accounts.peekWhere("phone", sought).flatMap(({ id }) => opinions.peekNewest("userId", id));
+    const all = [...opinions.peekWhere("responseTime", null), ...theirs.toReversed(), ...opinions.newest(MOST_SOUGHT)];
+    accounts.bring(all.map(({ userId }) => userId));
+    return [...new Set(all)].filter(
+      ({ userId, phoneNumber }) => phoneNumber.includes(sought) || answersTo(sought, accounts.peek(userId)!),
+    );
+  };
+
   backend.desk.push({
     id: "feedback",
     title: "等待回复的反馈",
     empty: "没有等待回复的反馈",
-    entries: () =>
-      opinions.pickWhere(["id", "userId"], "responseTime", null).map(({ id, userId }) => ({
+    seeks: "手机号或姓名",
+    entries: (sought = "") =>
+      (sought ? find(sought) : opinions.pickWhere(["id", "userId"], "responseTime", null)).map(({ id, userId }) => ({
         id: String(id),
         by: userId,
         read: () => {
           const opinion = opinions.peek(id)!;
           return {
             at: opinion.at,
-            title: [TYPE_NAMES[opinion.type], ...numbersOf(opinion)].join(" · "),
-            text: opinion.opinionText,
+            title: [
+              TYPE_NAMES[opinion.type],
+              realNameOf(backend.world.account.accounts.peek(userId)!),
+              ...numbersOf(opinion),
+              ...(opinion.response === null ? [] : ["已回复"]),
+            ].join(" · "),
+            text: [opinion.opinionText, opinion.response && `回复：${opinion.response}`].filter(Boolean).join("\n"),
             files: opinion.pictureUrl?.split(","),
             actions: [
               {

@@ -13,7 +13,7 @@ import { heirsInWords, pardon, penaltiesFor, punish } from "./penalties.ts";
 import { nameOfRespondent, reasonNames, respondentOf, respondentOut, typeName } from "./wording.ts";
 import type { Complaint } from "./world.ts";
 
-/** Decided complaints: how many are listed, and searched. */
+/** Decisions: how many are listed, and searched by name. */
 const [SHOWN, MOST_SOUGHT] = [10, 1_000];
 const UNPUNISHED = "不处罚";
 const VERDICTS = {
@@ -91,13 +91,40 @@ export function addComplaintDesk(backend: Backend): void {
   const upheldAbout = (userId: number) =>
     complaintsAbout(backend, market.account(userId)!).filter(({ status }) => status === ReviewStatus.passed).length;
 
+  /** The latest decisions. */
+  const latest = (most: number) =>
+    [ReviewStatus.passed, ReviewStatus.refused].flatMap((status) =>
+      complaints.peekLatest("status", status, "answeredAt", most),
+    );
+
+  /** Search by either side: by a phone number, also a former one, or among some by a name. */
+  const find = (sought: string, some: DeepReadonly<Complaint>[]): DeepReadonly<Complaint>[] => {
+    const { accounts } = backend.world.account;
+    const owners = [
+      ...accounts.peekWhere("phone", sought).map(({ id }) => id),
+      ...backend.world.support.formerNumbers.peekWhere("phone", sought).map(({ userId }) => userId),
+    ];
+    const theirs = [...new Set(owners)].flatMap((id) => [
+      ...complaintsAbout(backend, market.account(id)!),
+      ...complaints.peekNewest("userId", id),
+    ]);
+    accounts.bring(some.flatMap(({ userId, respondentId }) => [userId, respondentId]));
+    return [...new Set([...theirs, ...some.filter((one) => partiesOf(one).includes(sought))])];
+  };
+
   backend.desk.push({
     id: "complaints",
     title: "等待处理的举报",
     empty: "没有等待处理的举报",
-    entries: () => {
+    seeks: "手机号或姓名",
+    entries: (sought = "") => {
       const upheld = new Map<number, number>(); // hundreds may complain about one person: it is counted once
-      return complaints.pickWhere(["id", "userId"], "status", ReviewStatus.waits).map(({ id, userId }) => ({
+      const waiting = sought
+        ? find(sought, complaints.peekWhere("status", ReviewStatus.waits)).filter(
+            ({ status }) => status === ReviewStatus.waits,
+          )
+        : complaints.pickWhere(["id", "userId"], "status", ReviewStatus.waits);
+      return waiting.map(({ id, userId }) => ({
         id: String(id),
         by: userId,
         read: () => {
@@ -124,30 +151,13 @@ export function addComplaintDesk(backend: Backend): void {
     },
   });
 
-  /** Search by a phone number, also a former one, or by a name. */
-  const find = (sought: string): DeepReadonly<Complaint>[] => {
-    const newest = complaints.newest(MOST_SOUGHT);
-    const owners = [
-      ...backend.world.account.accounts.peekWhere("phone", sought).map(({ id }) => id),
-      ...backend.world.support.formerNumbers.peekWhere("phone", sought).map(({ userId }) => userId),
-    ];
-    const about = [...new Set(owners)].flatMap((id) => complaintsAbout(backend, market.account(id)!));
-    return [...new Set([...about, ...newest.filter((one) => partiesOf(one).includes(sought))])];
-  };
-
-  /** The latest decisions. */
-  const latest = () =>
-    [ReviewStatus.passed, ReviewStatus.refused].flatMap((status) =>
-      complaints.peekLatest("status", status, "answeredAt", SHOWN),
-    );
-
   backend.desk.push({
     id: "verdicts",
     title: "已处理的举报",
     empty: "没有已处理的举报",
     seeks: "手机号或姓名",
     entries: (sought = "") =>
-      (sought ? find(sought) : latest())
+      (sought ? find(sought, latest(MOST_SOUGHT)) : latest(SHOWN))
         .filter(({ status }) => status !== ReviewStatus.waits)
         .sort((a, b) => b.answeredAt - a.answeredAt || b.id - a.id)
         .slice(0, sought ? undefined : SHOWN)
