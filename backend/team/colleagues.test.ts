@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { expect, test, vi } from "vitest";
+import { Step } from "../account/steps.ts";
 import { DAY, MINUTE } from "../clock.ts";
 import { accountOf, askOddly, deskEntries, oddBodies, tryOut } from "../testing.ts";
 import { colleagueRoutes } from "./colleagues.ts";
@@ -121,6 +122,7 @@ test("the administrator hands the role over with a code, and only then can go; t
   expect(await call("GET", "/user/set/logoff/?code=1")).toMatchObject({ msg: "您是企业管理员，请先转让管理员身份" });
 
   const member = await phoneOf(first.phone, 2);
+  accountOf({ world }, first.phone).recruiter!.step = Step.firstPost; // they have published nothing
   await call("PUT", "/company/colleague/disable", placeOf(second));
   for (const userId of [me.id, second.id, 1])
     expect(await call("PUT", "/company/set/checkAdmin", { userId })).toMatchObject({ code: 500 });
@@ -129,7 +131,7 @@ test("the administrator hands the role over with a code, and only then can go; t
   const handOver = (smscode: string) => call("PUT", "/company/set/changeAdmin", { userId: first.id, smscode });
   expect(await handOver("no")).toMatchObject({ msg: "验证码错误" });
   expect(await handOver(codeOn(ADMINISTRATOR))).toMatchObject({ code: 200 });
-  expect((await member.call("GET", "/user/info")).data.info.role).toBe("1");
+  expect((await member.call("GET", "/user/info")).data).toMatchObject({ step: Step.home, info: { role: "1" } });
   expect(world.support.notices.where("userId", first.id).at(-1)).toMatchObject({ title: "您已成为企业管理员" });
   expect(await call("PUT", "/company/colleague/unban", placeOf(second))).toMatchObject({ msg: "仅企业管理员可以操作" });
 

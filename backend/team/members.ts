@@ -175,6 +175,8 @@ export class Members {
     from.recruiter!.role = "2";
     to.recruiter!.role = "1";
     to.recruiter!.appointed = this.backend.nextId(); // only what they recharge from now on pays for colleagues
+    const isAskedToPublish = [Step.joined, Step.firstPost].some((step) => step === to.recruiter!.step);
+    if (isAskedToPublish) to.recruiter!.step = Step.home; // the company is managed from there
     const { market, team } = this.backend.world;
     for (const invitation of team.invitations.where("inviterId", from.id)) invitation.inviterId = to.id;
     const { name } = market.companies.peek(to.recruiter!.corporationId!)!;
