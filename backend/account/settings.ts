@@ -4,7 +4,7 @@ import { type Input, read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { GREETINGS, greetingOf, readable } from "./greetings.ts";
-import type { Flag, GreetingChoice } from "./world.ts";
+import type { Flag, GreetingChoice, JobSeeker } from "./world.ts";
 
 const readFlag = (input: Input, key: string): Flag => {
   const value = input.int(key);
@@ -70,25 +70,32 @@ export function settingsRoutes(backend: Backend): Hono {
     });
   }
 
+  const changePrivacy = async (c: Context, change: (privacy: JobSeeker["privacy"], input: Input) => void) => {
+    const { id } = caller(backend, c).account;
+    const input = await read(c);
+    const wasShownTo = market.shownTo(id);
+    change(jobSeeker(c).privacy, input);
+    market.pushToRecruiters(id, wasShownTo);
+    return ok();
+  };
+
   api.get("/user/jobSeekerPersonalSettings/privacyProtectionBoss/:userId", (c) => {
     checkId(c);
     return ok(jobSeeker(c).privacy);
   });
-  api.post("/user/jobSeekerPersonalSettings/privacyProtectionBoss/:userId", async (c) => {
+  api.post("/user/jobSeekerPersonalSettings/privacyProtectionBoss/:userId", (c) => {
     checkId(c);
-    setSwitches(jobSeeker(c).privacy, await read(c));
-    market.pushToRecruiters(caller(backend, c).account.id);
-    return ok();
+    return changePrivacy(c, setSwitches);
   });
 
   const hidden = { HideResumeToBoss: "hideResumeFromBoss", HomepageHideResume: "homepageHideResume" } as const;
   for (const [name, key] of Object.entries(hidden) as [string, (typeof hidden)[keyof typeof hidden]][]) {
     api.post(`/user/jobSeekerPersonalSettings/get${name}`, (c) => ok(jobSeeker(c).privacy[key]));
-    api.post(`/user/jobSeekerPersonalSettings/set${name}`, async (c) => {
-      jobSeeker(c).privacy[key] = readFlag(await read(c), "status");
-      market.pushToRecruiters(caller(backend, c).account.id);
-      return ok();
-    });
+    api.post(`/user/jobSeekerPersonalSettings/set${name}`, (c) =>
+      changePrivacy(c, (privacy, input) => {
+        privacy[key] = readFlag(input, "status");
+      }),
+    );
   }
 
   // Read and written under two names.

@@ -3,7 +3,7 @@ import { outNames } from "../../src/shared/out_names.ts";
 import { Step } from "../account/steps.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
-import { Market } from "../market/market.ts";
+import { Market, NOBODY } from "../market/market.ts";
 import { recruits } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { markOf } from "../secret.ts";
@@ -65,6 +65,21 @@ export function chatBetween(
 ): DeepReadonly<Chat> | undefined {
   const { chats, pairs } = world.chat;
   return chats.peek(pairs.peek(pairOf({ jobSeekerId, recruiterId })) ?? 0);
+}
+
+/** Whether a recruiter may know that somebody looks for work: after a chat, or if their company may see them. */
+export function isKnownTo(market: Market, recruiterId: number, jobSeekerId: number): boolean {
+  const account = market.account(jobSeekerId);
+  if (!account?.jobSeeker) return false;
+  if (chatBetween(market.backend, jobSeekerId, recruiterId)) return true;
+  const company = market.data.companies.peek(market.account(recruiterId)?.recruiter?.corporationId ?? 0);
+  return !!company && market.mayKnow(company, account, market.shieldingOf(account));
+}
+
+/** Refuses a job seeker's id that a recruiter has sent, unless they may know of them. */
+export function mustBeKnown(market: Market, recruiter: Speaker, jobSeekerId: number): void {
+  market.companyOf(recruiter);
+  if (!isKnownTo(market, recruiter.account.id, jobSeekerId)) refuse(NOBODY);
 }
 
 /** For lists, which ask for the chat with each of these. */
@@ -141,10 +156,14 @@ export class Chats {
   }
 
   /** Who has this name at the message service. */
-  named(hxUname: string): Account {
+  named(hxUname: string): Account | undefined {
     const { accounts } = this.backend.world.account;
-    const isThere = ({ status }: Account) => status !== AccountStatus.cancelled;
-    return accounts.where("hxUname", hxUname).find(isThere) ?? refuse("对方账号不存在");
+    return accounts.where("hxUname", hxUname).find(({ status }) => status !== AccountStatus.cancelled);
+  }
+
+  /** The caller's chat with whoever has this name. */
+  withNamed(me: Speaker, hxUname: string): Chat | undefined {
+    return this.with(me, this.named(hxUname)?.id ?? 0);
   }
 
   /** The person whom somebody talks with, to be read only, as lists ask for many. */
@@ -332,11 +351,11 @@ export class Chats {
 
   private begin(me: Speaker, to: Account, postId: number): Chat {
     const { account, dignity } = me;
-    if (!hasSignedUp(me)) refuse("请先完善个人信息");
     if (to.id === account.id) refuse("不能和自己沟通");
-    if (!(dignity === Dignity.jobSeeker ? to.recruiter : to.jobSeeker)) refuse("对方账号不存在");
+    if (dignity === Dignity.recruiter) mustBeKnown(this.market, me, to.id);
+    else if (!to.recruiter) refuse("对方账号不存在");
+    if (!hasSignedUp(me)) refuse("请先完善个人信息");
     if (this.data.blocks.has(blockOf(to.id, account.phone))) refuse("对方已将您屏蔽，消息无法送达");
-    if (dignity === Dignity.recruiter) this.market.mustAcceptChat(to, me);
     const [jobSeekerId, recruiterId] =
       dignity === Dignity.jobSeeker ? [account.id, to.id] : ([to.id, account.id] as const);
     const two = { id: this.backend.nextId(), jobSeekerId, recruiterId, begunBy: dignity };

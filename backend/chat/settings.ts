@@ -36,7 +36,7 @@ export function settingsRoutes(backend: Backend, chats: Chats): Hono {
   api.delete("/message/messageChatSession/:name", async (c) => {
     const me = caller(backend, c);
     nameOnly(me, c.req.param("name"));
-    const chat = chats.with(me, chats.named((await read(c)).text("channel")).id) ?? refuse("会话不存在");
+    const chat = chats.withNamed(me, (await read(c)).text("channel")) ?? refuse("会话不存在");
     const deleted = { deleted: chat.count, deletedAt: backend.clock.now() };
     Object.assign(chat.sides[me.dignity], { ...deleted, unread: 0, isPinned: false }); // which is not to say that it was read
     backend.im.pushChats(me.account.hxUname);
@@ -49,7 +49,7 @@ export function settingsRoutes(backend: Backend, chats: Chats): Hono {
     nameOnly(me, c.req.param("owner"));
     const status = c.req.param("status");
     if (status !== "block" && status !== "unblock") refuse("操作不正确");
-    const chat = chats.with(me, chats.named(c.req.param("target")).id) ?? refuse("会话不存在");
+    const chat = chats.withNamed(me, c.req.param("target")) ?? refuse("会话不存在");
     setBlock(backend, chat, me.dignity, status === "block");
     chat.sides[me.dignity].isReported = undefined;
     backend.im.pushChats(me.account.hxUname);

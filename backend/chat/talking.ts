@@ -5,10 +5,11 @@ import { AccountStatus } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { type Input, lengthOf, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
+import { NOBODY } from "../market/market.ts";
 import { readPage } from "../paging.ts";
 import { beginsAnew, isReached } from "../props/reached.ts";
 import { claimFile } from "../storage/addresses.ts";
-import { type Chats, otherSide, shownName, whyOver } from "./chats.ts";
+import { type Chats, mustBeKnown, otherSide, shownName, whyOver } from "./chats.ts";
 import { contactFor } from "./contacts.ts";
 import { kindOf, messageKinds } from "./message_kinds.ts";
 import type { Chat, Message, Said } from "./world.ts";
@@ -31,6 +32,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     const other = (await read(c)).int(dignity === Dignity.jobSeeker ? "recruiterId" : "jobSeekerId");
     const partner = market.account(other);
     const chat = chats.with(me, other);
+    if (!chat && dignity === Dignity.recruiter) mustBeKnown(market, me, other);
     // With somebody who was closed out nobody begins to talk.
     if (!partner?.status || (partner.status === AccountStatus.banned && !chat)) return refuse("对方账号不存在");
     const choice = (dignity === Dignity.jobSeeker ? account.jobSeeker : account.recruiter)?.greeting;
@@ -57,7 +59,8 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     backend.limits.messages.take(me.account.phone, JSON.stringify(said.body).length + MESSAGE_COSTS);
     const kind = said.type === "img" ? "image" : said.type === "audio" && "audio";
     if (kind) said.body.url = claimFile(backend, me, String(said.body.url), kind);
-    const { id, chat, body } = chats.say(me, chats.named(name), said);
+    const to = chats.named(name) ?? refuse(me.dignity === Dignity.recruiter ? NOBODY : "对方账号不存在");
+    const { id, chat, body } = chats.say(me, to, said);
     const { offerRecordId = null } = (body.customExts ?? {}) as { offerRecordId?: unknown };
     return ok({ msgId: id, hxMsgId: id, chatSessionId: chat.id, offerRecordId });
   });
@@ -133,7 +136,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
   api.put("/message/messageChatDetail/:own/:peer", (c) => {
     const me = caller(backend, c);
     nameOnly(me, c.req.param("own"));
-    const chat = chats.with(me, chats.named(c.req.param("peer")).id);
+    const chat = chats.withNamed(me, c.req.param("peer"));
     if (chat) chats.read(chat, me.dignity);
     return ok();
   });

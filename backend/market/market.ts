@@ -23,6 +23,9 @@ import {
   type WorkEntry,
 } from "./world.ts";
 
+/** The same for who hides from a recruiter's company and for who isn't there: else colleagues learn who looks for work. */
+export const NOBODY = "该求职者不存在或已隐藏简历";
+
 type Visited = "post" | "talent" | "newest" | "newestPartTime";
 
 /** Older visits are deleted. */
@@ -74,6 +77,11 @@ export class Market {
 
   resume(userId: number | string): DeepReadonly<Resume> | undefined {
     return this.data.resumes.peek(userId);
+  }
+
+  /** What tells from whom somebody hides, also before they have written a resume. */
+  shieldingOf({ id }: Pick<Account, "id">): Shielding {
+    return this.resume(id) ?? { userId: id, works: [] };
   }
 
   /** What a user has bookmarked, marked as unsuitable or blocked. */
@@ -159,15 +167,24 @@ export class Market {
     for (const [name, id] of im.online) if (ids.has(id)) im.pushChats(name, { changed });
   }
 
-  /** Pushes a changed resume to its owner's other devices, and to recruiters who have opened it. */
+  /** Pushes a changed resume to its owner's other devices, and to recruiters who have opened it and still may. */
   pushToReaders(userId: number): void {
-    this.pushChange(userId, [userId, ...this.readersOf("talent", userId)]);
+    const isShownTo = this.shownTo(userId);
+    const companyOf = (id: number) => Number(this.account(id)?.recruiter?.corporationId);
+    const readers = this.readersOf("talent", userId).filter((id) => isShownTo(companyOf(id)));
+    this.pushChange(userId, [userId, ...readers]);
   }
 
-  /** Pushes to all recruiters that somebody shows them more or less than before. */
-  pushToRecruiters(userId: number): void {
+  /**
+   * Pushes to recruiters that somebody shows them more or less than before: `wasShownTo` comes from then. From whom they have hidden
+   * all the time doesn't hear that they look for work.
+   */
+  pushToRecruiters(userId: number, wasShownTo: (companyId: number) => boolean): void {
     this.backend.limits.records.take(this.accounts.peek(userId)?.phone ?? userId); // expensive: many phones reload
-    const recruiters = this.backend.store.select<{ id: number }>("SELECT id FROM recruiters");
+    const isShownTo = this.shownTo(userId);
+    const recruiters = this.backend.store
+      .select<{ id: number; company: number }>("SELECT id, company FROM recruiters")
+      .filter(({ company }) => isShownTo(company) || wasShownTo(company));
     this.pushChange(userId, [userId, ...recruiters.map(({ id }) => id)]);
   }
 
@@ -301,10 +318,7 @@ export class Market {
   }
 
   /** Whether a job seeker hides from a company: they have blocked it, hide a job there, or recruit for it. */
-  isShielded(
-    { userId, works }: Pick<DeepReadonly<Resume>, "userId" | "works">,
-    company: DeepReadonly<Company>,
-  ): boolean {
+  isShielded({ userId, works }: Shielding, company: DeepReadonly<Company>): boolean {
     if (own(this.views(userId).shielded, company.id)) return true;
     if (this.accounts.peek(userId)?.recruiter?.corporationId === String(company.id)) return true;
     return works.some((work) => hidesFrom(work, company));
@@ -322,9 +336,21 @@ export class Market {
   }
 
   /** Permission: whether a company may see a job seeker. All lists of talents and every opened resume check it. */
-  mayKnow(company: DeepReadonly<Company>, account: DeepReadonly<Account>, resume: DeepReadonly<Resume>): boolean {
-    const isShown = account.status === AccountStatus.active && account.jobSeeker?.privacy.homepageHideResume === 0;
-    return isShown && !this.isShielded(resume, company);
+  mayKnow(company: DeepReadonly<Company>, account: DeepReadonly<Account>, resume: Shielding): boolean {
+    return isShown(account) && !this.isShielded(resume, company);
+  }
+
+  /** To which companies a job seeker is shown as things are now: `mayKnow` for all of them. */
+  shownTo(userId: number): (companyId: number) => boolean {
+    const [account, resume] = [this.account(userId), this.resume(userId)];
+    if (!account || !resume || !isShown(account)) return () => false;
+    const shielding = resume.works.filter(({ shieldCorporation }) => shieldCorporation === 1);
+    const hidden = new Set([
+      ...Object.keys(this.views(userId).shielded).map(Number),
+      Number(account.recruiter?.corporationId),
+      ...shielding.flatMap((work) => this.hiddenFrom(work)).map(({ id }) => id),
+    ]);
+    return (companyId) => !hidden.has(companyId);
   }
 
   /** Whom of very many it may see. The lists tell who hides from nobody, which takes a hundredth of reading their records. */
@@ -343,14 +369,6 @@ export class Market {
     };
     const hidden = new Set(others.filter((id) => !isKnown(id)));
     return new Set(userIds.filter((id) => !hidden.has(id)));
-  }
-
-  /** Refuses a chat with a job seeker who hides from the recruiter's company. */
-  mustAcceptChat(talent: Account, recruiter: Pick<Caller, "account" | "dignity">): void {
-    const company = this.companyOf(recruiter);
-    if (talent.id === recruiter.account.id) refuse("不能和自己沟通");
-    const resume = this.resume(talent.id);
-    if (resume && !this.mayKnow(company, talent, resume)) refuse("对方暂不接受沟通");
   }
 
   /** When somebody was last active. Sample people, who never sign in, get times that change each hour. */
@@ -375,6 +393,8 @@ export class Market {
   }
 }
 
+type Shielding = Pick<DeepReadonly<Resume>, "userId" | "works">;
+
 /** The part of a work experience that names the company. */
 type Employer = Pick<
   WorkEntry,
@@ -392,6 +412,9 @@ function hidesFrom(work: DeepReadonly<Employer>, company: DeepReadonly<Company>)
   if (othersIn(work).includes(company.id)) return false;
   return work.corporationId === company.id || isCalledSo(work.corporationName, company);
 }
+
+const isShown = ({ status, jobSeeker }: DeepReadonly<Account>) =>
+  status === AccountStatus.active && jobSeeker?.privacy.homepageHideResume === 0;
 
 /** The posts for which somebody was marked as unsuitable; 0 is every post. */
 export const postsOf = (mark: DeepReadonly<Mark> | undefined): readonly number[] =>

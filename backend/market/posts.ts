@@ -3,6 +3,7 @@ import { Hono } from "hono";
 import { Dignity, MoneyType, NoticeType, PostStatus, PostType, WorkTimeMode } from "../../src/shared/codes.ts";
 import { postTitle } from "../account/names.ts";
 import { Step } from "../account/steps.ts";
+import { isKnownTo } from "../chat/chats.ts";
 import { DAY, MINUTE } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse, reply } from "../kit.ts";
@@ -91,7 +92,7 @@ export function postRoutes(backend: Backend): Hono {
     const input = await read(c);
     const post = market.post(input.int("postId"));
     const isLook = me.dignity === Dignity.jobSeeker && input.raw("isLook") !== false;
-    const seeker = market.resume(me.account.id) ?? { userId: me.account.id, works: [] };
+    const seeker = market.shieldingOf(me.account);
     if (isLook && market.isShielded(seeker, market.company(post.companyId)))
       market.visitSecretly(me.account.id, "post", post.id);
     else if (isLook) {
@@ -110,9 +111,11 @@ export function postRoutes(backend: Backend): Hono {
   });
 
   api.get("/post/publishPost/getPostUser", async (c) => {
+    const me = caller(backend, c);
     const input = await read(c);
-    const post = market.postToChange(caller(backend, c), input.int("postId"));
-    const badRecordNum = noShows(backend, input.int("jobUserId", 0));
+    const post = market.postToChange(me, input.int("postId"));
+    const jobUserId = input.int("jobUserId", 0);
+    const badRecordNum = isKnownTo(market, me.account.id, jobUserId) ? noShows(backend, jobUserId) : 0;
     const { packetMoney, redPacket } = post;
     return ok({ data: { badRecordNum, badRecord: badRecordNum > 0, packetMoney, redPacket } });
   });

@@ -13,7 +13,7 @@ import { industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { comparedName } from "./company_names.ts";
-import { Market } from "./market.ts";
+import { Market, NOBODY } from "./market.ts";
 import { highestEducation, nearestFirst, plansShown } from "./plans.ts";
 import { resumeScore } from "./score.ts";
 import type { EducationEntry, Entry, ProjectEntry, Resume, WorkEntry } from "./world.ts";
@@ -61,10 +61,11 @@ export function resumeRoutes(backend: Backend): Hono {
   const amend = (me: Caller, change: (resume: Resume) => void) => {
     const resume = ownResume(me);
     const before = said(me.account, resume);
+    const wasShownTo = market.shownTo(resume.userId);
     change(resume);
     if (said(me.account, resume) === before) return;
     if (backend.clock.age(resume.updateTime) >= DAY) resume.updateTime = market.now;
-    market.pushToRecruiters(resume.userId);
+    market.pushToRecruiters(resume.userId, wasShownTo);
   };
 
   /** `positionId` is the recruiter's post for which they read it; 0 is none. */
@@ -116,8 +117,7 @@ export function resumeRoutes(backend: Backend): Hono {
     const company = market.companyOf(me);
     const account = market.account(userId);
     const resume = market.resume(userId);
-    if (!account?.jobSeeker || !resume) refuse("简历不存在");
-    if (!market.mayKnow(company, account, resume)) refuse("该求职者已隐藏简历");
+    if (!account || !resume || !market.mayKnow(company, account, resume)) refuse(NOBODY);
     const positionId = input.int("positionId", 0);
     // A chat asks without `positionId`: that is no visit.
     if (input.has("positionId")) market.visit(me.account.id, "talent", userId, undefined, positionId);

@@ -127,7 +127,7 @@ test("a recruiter who looks for work too is neither found by themself nor pays f
   me.jobSeeker = world.account.accounts.get(userId)!.jobSeeker;
   world.market.resumes.set(me.id, { ...world.market.resumes.get(userId)!, userId: me.id });
   expect((await find({ key: me.nickName })).list.filter((talent: Row) => talent.userId === me.id)).toEqual([]);
-  expect((await call("POST", "/prop/use", { contacts: me.id, type: "CHAT" })).msg).toBe("不能和自己沟通");
+  expect((await call("POST", "/prop/use", { contacts: me.id, type: "CHAT" })).msg).toBe("该求职者不存在或已隐藏简历");
 });
 
 test("whoever looks at hundreds of talents a day is not seen by the next", async () => {

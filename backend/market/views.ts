@@ -1,6 +1,6 @@
 import { Hono } from "hono";
 import { CollectType, Dignity, InappropriateType } from "../../src/shared/codes.ts";
-import { talkersAmong } from "../chat/chats.ts";
+import { mustBeKnown, talkersAmong } from "../chat/chats.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
 import { listPage, readPage } from "../paging.ts";
@@ -74,10 +74,12 @@ export function viewRoutes(backend: Backend): Hono {
     market.pushChange(id, [account.id]);
   };
 
-  const talent = (me: Caller, input: Input) => {
-    market.companyOf(me);
+  /** The talent to mark. Taking a mark back tells nothing of them. */
+  const talent = (me: Caller, input: Input, isOn: boolean) => {
     const id = input.int("jobUserId");
-    return market.account(id)?.jobSeeker ? id : refuse("该求职者不存在");
+    if (isOn) mustBeKnown(market, me, id);
+    else market.companyOf(me);
+    return id;
   };
 
   const jobSeekerOnly = ({ dignity }: Caller) => {
@@ -97,7 +99,7 @@ export function viewRoutes(backend: Backend): Hono {
       return toggle(marks, id, isOn, mark);
     };
     if (type === CollectType.talent) {
-      const id = talent(me, input);
+      const id = talent(me, input, isOn);
       const positionId = market.ownPost(me.account.id, input.int("positionId", 0));
       if (collect("talents", id, { positionId })) market.pushChange(id, [me.account.id]); // to the caller's other devices
       backend.im.pushChats(market.account(id)?.hxUname ?? "");
@@ -124,7 +126,7 @@ export function viewRoutes(backend: Backend): Hono {
     const positionId = input.int("positionId", 0);
     const type = input.int("type");
     if (type === InappropriateType.talent) {
-      const id = talent(me, input);
+      const id = talent(me, input, isOn);
       markUnsuitable(me, market.viewsToChange(me.account.id).unsuitable.talents, id, isOn, { positionId, reason });
       return ok();
     }
@@ -189,10 +191,11 @@ export function viewRoutes(backend: Backend): Hono {
     const isOn = status(input, "shieldStatus");
     const companies = input.texts("corporationIds").map((id) => market.company(id));
     if (companies.length === 0) refuse("请选择公司");
+    const wasShownTo = market.shownTo(me.account.id);
     const { shielded } = market.viewsToChange(me.account.id);
     for (const company of companies) toggle(shielded, company.id, isOn, {});
     backend.im.pushChats(me.account.hxUname);
-    market.pushToRecruiters(me.account.id);
+    market.pushToRecruiters(me.account.id, wasShownTo);
     return ok();
   });
 

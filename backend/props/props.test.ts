@@ -38,7 +38,7 @@ test("a chat card pays once for each talent, and ends", async () => {
   const [bundle] = (await call("GET", "/prop/assignList")).data;
   await call("POST", "/prop/activate", { belongId: bundle.id, type: "CHAT" });
   privacy().homepageHideResume = 1;
-  expect([(await spend(second!.userId)).msg, await check(first!.userId)]).toEqual(["对方暂不接受沟通", 0]);
+  expect([(await spend(second!.userId)).msg, await check(first!.userId)]).toEqual(["该求职者不存在或已隐藏简历", 0]);
   privacy().homepageHideResume = 0;
   await spend(second!.userId);
   const { data } = await call("GET", "/prop/myProps?status=1");

@@ -1,6 +1,6 @@
 import { Hono } from "hono";
 import { type PropKind, PropState, propTypes } from "../../src/shared/prop_kind.ts";
-import { chatBetween } from "../chat/chats.ts";
+import { chatBetween, mustBeKnown } from "../chat/chats.ts";
 import { stamp } from "../clock.ts";
 import { balanceOf } from "../coins/coins.ts";
 import { read } from "../input.ts";
@@ -115,12 +115,8 @@ export function propRoutes(backend: Backend): Hono {
 
   /** Somebody with whom a chat can begin, or has begun: nothing is paid for others. */
   const mustBeReachable = (me: Caller, id: number) => {
-    const account = market.account(id);
-    if (!account?.jobSeeker) refuse("该求职者不存在");
-    if (!chatBetween(backend, id, me.account.id)) {
-      market.mustAcceptChat(account, me);
-      backend.limits.talks.check(me.account.phone);
-    }
+    mustBeKnown(market, me, id);
+    if (!chatBetween(backend, id, me.account.id)) backend.limits.talks.check(me.account.phone);
     return id;
   };
 

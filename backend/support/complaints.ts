@@ -1,6 +1,7 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
 import { Dignity, ReviewStatus } from "../../src/shared/codes.ts";
+import { isKnownTo } from "../chat/chats.ts";
 import { type Input, read } from "../input.ts";
 import { isNoShow, NoShows } from "../interviews/no_shows.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
@@ -12,7 +13,7 @@ import { claimFile } from "../storage/addresses.ts";
 import { newestOnly } from "../store/newest.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { complaintsAbout } from "./past_accounts.ts";
-import { isKnownTo, reasonNames, respondentOf, respondentOut, typeName } from "./wording.ts";
+import { reasonNames, respondentOf, respondentOut, typeName } from "./wording.ts";
 import { type Complaint, MOST_RECORDS, REMEMBERED } from "./world.ts";
 
 const MOST_FILES = 6;

@@ -1,5 +1,5 @@
 import { Dignity } from "../../src/shared/codes.ts";
-import { chatBetween } from "../chat/chats.ts";
+import { isKnownTo } from "../chat/chats.ts";
 import type { Market } from "../market/market.ts";
 import { plansShown } from "../market/plans.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
@@ -18,14 +18,6 @@ export const respondentOf = (market: Market, { respondentId, gone }: Complaint) 
   ...market.account(respondentId)!,
   ...gone,
 });
-
-/** Whether a recruiter may see who a job seeker is: after a chat, or if their company may see them. */
-export function isKnownTo(market: Market, userId: number, jobSeekerId: number): boolean {
-  if (chatBetween(market.backend, jobSeekerId, userId)) return true;
-  const company = market.data.companies.peek(market.account(userId)?.recruiter?.corporationId ?? 0);
-  const [account, resume] = [market.account(jobSeekerId), market.resume(jobSeekerId)];
-  return !!company && !!account && !!resume && market.mayKnow(company, account, resume);
-}
 
 /** The name of the accused. */
 export function nameOfRespondent(market: Market, complaint: Complaint): string {

@@ -101,7 +101,7 @@ test("who may be recognised is not told by a failure, and stays known once paid 
 });
 
 test("nothing goes out for a resume that is not there", async () => {
-  answerOnce("getResumeNotes", () => Response.json({ code: 500, msg: "该求职者已隐藏简历" }));
+  answerOnce("getResumeNotes", () => Response.json({ code: 500, msg: "该求职者不存在或已隐藏简历" }));
   const logic = await open(stranger());
   await eventually(() => expect(logic.resume.state).toBe("failed"));
   const asked = vi.spyOn(transport, "fetch");

@@ -54,7 +54,7 @@ test("what a job seeker hides is gone from the recruiter's screens at once, and 
   for (const hide of [(isOn: 0 | 1) => turn(userId!, "homepageHideResume", isOn), shield]) {
     await hide(1);
     await eventually(() =>
-      expect([resume.value, resume.message, isListed(userId)]).toEqual([null, "该求职者已隐藏简历", false]),
+      expect([resume.value, resume.message, isListed(userId)]).toEqual([null, "该求职者不存在或已隐藏简历", false]),
     );
     expect(isListed(second.userId)).toBe(true);
     await hide(0);
