@@ -35,6 +35,7 @@ const PAYOUTS: Record<Payout["state"], string> = {
   failed: "支付失败",
   paid: "已支付",
 };
+const HELD = "有爽约投诉，或同一次面试已有红包。如您已转账，请点“已支付”登记。";
 const ADVICE = "请确认您的微信已实名认证，并联系客服。";
 
 /** Payments, refunds, invoices and payouts in the admin panel, in place of the payment services and the tax office. */
@@ -47,7 +48,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
 
   const stateOf = (order: DeepReadonly<Order>) => {
     if (order.refundedAt !== null) return "已退款";
-    if (orders.isPaid(order)) return order.isLate && orders.canRefund(order) ? "待退款" : "已支付";
+    if (orders.isPaid(order)) return orders.isOwed(order) ? "待退款" : "已支付";
     if (order.paidAt !== null) return "支付处理中";
     return order.refusedAt === null ? "待支付" : "支付失败";
   };
@@ -70,26 +71,29 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     seeks: "单号、手机号或姓名",
     entries: (sought = "") =>
       [
-        ...(["byHand", "earned", "failed"] as const).flatMap((state) => coins.payouts.peekWhere("state", state)),
+        ...(["byHand", "earned", "failed"] as const)
+          .flatMap((state) => coins.payouts.peekWhere("state", state))
+          .sort((a, b) => Number(payouts.isHeld(a)) - Number(payouts.isHeld(b))),
         ...[...new Set([...coins.payouts.newest(DONE), ...(sought ? payoutsTo(sought) : [])])]
           .filter(({ state }) => state === "paid")
           .sort((a, b) => b.at - a.at),
       ]
-        .filter((one) => payouts.isConfirmed(one) && (!sought || isMeant(one, sought)))
+        .filter((one) => (payouts.isHeld(one) || payouts.isConfirmed(one)) && (!sought || isMeant(one, sought)))
         .map((payout) => ({
           id: String(payout.id),
           by: payout.userId,
           read: () => {
             const { id, userId, amount, number, state, at, to } = payout;
             const { nickName, wechat, unionId, phone = GONE } = to ?? account.accounts.peek(userId) ?? {};
-            const stage = state === "earned" && !unionId ? "待绑定微信" : PAYOUTS[state];
+            const isHeld = payouts.isHeld(payout);
+            const stage = isHeld ? "请勿支付" : state === "earned" && !unionId ? "待绑定微信" : PAYOUTS[state];
             const pay = { label: "已支付", isFinal: true, run: () => payouts.settle(id, "paid") };
             const fail = { label: "失败", hint: ADVICE, run: (words: string) => payouts.fail(payout, words || ADVICE) };
             return {
               at,
               title: `${nickName ?? "求职者"} · ¥${amount} · ${stage}`,
-              text: `${phone}${to ? "（账号已注销）" : ""}${wechat ? `，微信号 ${wechat}` : ""}，单号 ${number}`,
-              actions: { byHand: [pay, fail], failed: [pay], earned: [], paid: [] }[state],
+              text: `${isHeld ? `${HELD}\n` : ""}${phone}${to ? "（账号已注销）" : ""}${wechat ? `，微信号 ${wechat}` : ""}，单号 ${number}`,
+              actions: isHeld ? [pay] : { byHand: [pay, fail], failed: [pay], earned: [], paid: [] }[state],
             };
           },
         })),
@@ -126,7 +130,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
       ...coins.orders.peekWhere("paidAt", backend.clock.now(), Number.MAX_SAFE_INTEGER),
     ];
     const all = [
-      ...coins.orders.peekWhere("isLate", true).filter(orders.canRefund),
+      ...coins.orders.peekWhere("isLate", true).filter(orders.isOwed),
       ...unpaid.filter((order) => !orders.isPaid(order) && order.refusedAt === null).sort((a, b) => b.id - a.id),
       ...coins.orders.newest(SHOWN + unpaid.length), // even if all of these are unpaid
     ];

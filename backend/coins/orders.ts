@@ -121,16 +121,27 @@ export class Orders {
     order.refundedAt === null &&
     (order.userId === NOBODY ? order.isLate === true : balanceOf(this.backend, order.userId) >= order.dou);
 
-  /** For a banned account: marks the recharges that weren't spent for a refund, and any that are still paid. */
+  /** For a banned account: its recharges, and any that are still paid, are refunded as far as its balance goes: `isOwed`. */
   oweUnspent(userId: number): void {
-    let left = balanceOf(this.backend, userId);
-    for (const order of this.backend.world.coins.orders.where("userId", userId).reverse()) {
-      const isPaid = this.isPaid(order);
-      if (isPaid && (!this.canRefund(order) || order.dou > left)) continue;
-      order.isLate = true;
-      if (isPaid) left -= order.dou;
-    }
+    for (const order of this.backend.world.coins.orders.where("userId", userId))
+      if (order.refundedAt === null) order.isLate = true;
   }
+
+  /** Whether it waits for a refund. Of a banned account's, the latest that its balance covers: red envelopes still come back to it. */
+  isOwed = (order: DeepReadonly<Order>): boolean => {
+    if (order.isLate !== true || !this.canRefund(order)) return false;
+    if (order.userId === NOBODY) return true;
+    let left = balanceOf(this.backend, order.userId);
+    for (const { id, dou } of this.backend.world.coins.orders
+      .peekWhere("userId", order.userId)
+      .filter(this.canRefund)
+      .reverse()) {
+      if (dou > left) continue;
+      if (id === order.id) return true;
+      left -= dou;
+    }
+    return false;
+  };
 
   /** The ban was lifted: what wasn't refunded can be spent again. */
   keepUnspent(userId: number): void {

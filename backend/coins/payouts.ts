@@ -2,14 +2,13 @@ import { setInterval } from "node:timers/promises";
 import dayjs from "dayjs";
 import { NoticeType, SignIn } from "../../src/shared/codes.ts";
 import type { Account } from "../account/world.ts";
-import { DAY } from "../clock.ts";
+import { Envelopes } from "../interviews/envelopes.ts";
 import { signInOf } from "../interviews/state.ts";
-import type { Interview } from "../interviews/world.ts";
 import { type Backend, report } from "../kit.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { pushBalance } from "./coins.ts";
-import { numberFor, Orders } from "./orders.ts";
+import { Orders } from "./orders.ts";
 import { NOBODY, type Payee, type Payout } from "./world.ts";
 
 /**
@@ -26,9 +25,6 @@ export async function payOut(
 /** Milliseconds of real time between two rounds. */
 const LOOKS_EVERY = 10_000;
 
-/** When to remind a recruiter to confirm a sign-in. */
-const REMINDED_AFTER = 3 * DAY;
-
 /** Pays out red envelopes that were earned, by a background job: `keepSending`. */
 export class Payouts {
   private readonly data: Backend["world"]["coins"]["payouts"];
@@ -37,21 +33,18 @@ export class Payouts {
     this.data = backend.world.coins.payouts;
   }
 
-  /** A job seeker has signed in: their red envelope is earned once that is confirmed. */
-  promise({ id, jobSeekerId: userId, packet: amount }: Interview): void {
-    const at = this.backend.clock.now();
-    if (this.data.has(id)) return;
-    const number = numberFor(id, at);
-    this.data.set(id, { id, userId, amount, number, state: "earned", at, remindAt: at + REMINDED_AFTER });
-  }
-
   /** Whether the sign-in is confirmed, by the recruiter or after some days. Not while a complaint about a no-show is open. */
   isConfirmed = ({ id, state }: DeepReadonly<Payout>): boolean => {
     const interview = this.backend.world.interviews.interviews.peek(id);
     if (!interview || state === "paid") return true;
-    if (state !== "earned") return interview.absence === undefined || interview.absence === "settled";
+    const { packet, absence } = interview;
+    if (state !== "earned") return packet > 0 && (absence === undefined || absence === "settled");
     return signInOf(interview, this.backend.clock.now()) === SignIn.confirmed;
   };
+
+  /** Held back after the operator was asked to pay it by hand: they may have done so, and can note that. */
+  isHeld = (payout: DeepReadonly<Payout>): boolean =>
+    (payout.state === "byHand" || payout.state === "failed") && !this.isConfirmed(payout);
 
   /** Yuan that were paid to somebody, and that are still to come. */
   sumsFor(userId: number): { arrived: number; coming: number } {
@@ -140,6 +133,7 @@ export class Payouts {
     pushBalance(this.backend, payout.userId);
     if (state !== "paid") return;
     delete payout.to;
+    new Envelopes(this.backend).settle(payout);
     new Orders(this.backend).envelopeHasLeft(id);
     if (payout.userId === NOBODY) return; // `NOBODY` would be a broadcast
     const content = `您的${payout.amount}元求职红包已转入微信零钱。`;

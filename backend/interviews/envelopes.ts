@@ -1,15 +1,15 @@
-import { NoticeType } from "../../src/shared/codes.ts";
+import { NoticeType, SignIn } from "../../src/shared/codes.ts";
 import { TOO_LITTLE_MONEY } from "../../src/shared/pay_type.ts";
 import type { Account } from "../account/world.ts";
+import { DAY } from "../clock.ts";
 import { balanceOf, isBooked, moveCoins } from "../coins/coins.ts";
-import { Orders } from "../coins/orders.ts";
-import { Payouts } from "../coins/payouts.ts";
-import { NOBODY } from "../coins/world.ts";
+import { numberFor, Orders } from "../coins/orders.ts";
+import { NOBODY, type Payout } from "../coins/world.ts";
 import { type Backend, Refusal } from "../kit.ts";
 import { isAdministrator, realNameOf } from "../market/membership.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
-import { envelopeEnd } from "./state.ts";
+import { envelopeEnd, isSameVisit, signInOf } from "./state.ts";
 import type { Interview } from "./world.ts";
 
 /**
@@ -41,33 +41,101 @@ function sharedBy(backend: Backend, { id, recruiter }: DeepReadonly<Account>): n
   return Math.max(0, Math.min(balance, recharged - helped));
 }
 
-/** Money held for red envelopes (escrow): taken at the invitation, with a scheduled refund in case nobody earns it. */
+/** When to remind a recruiter to confirm a sign-in. */
+const REMINDED_AFTER = 3 * DAY;
+
+/**
+ * Money held for red envelopes (escrow): taken at the invitation, with a scheduled refund in case nobody earns it. Who comes once is
+ * paid once: interviews of a chat at about the same hour are one visit, and the first of them that earns its red envelope has the
+ * only one.
+ */
 export class Envelopes {
-  constructor(private readonly backend: Backend) {}
+  private readonly interviews: Backend["world"]["interviews"]["interviews"];
+  private readonly payouts: Backend["world"]["coins"]["payouts"];
+
+  constructor(private readonly backend: Backend) {
+    this.interviews = backend.world.interviews.interviews;
+    this.payouts = backend.world.coins.payouts;
+  }
 
   /** To be called after every change of an interview: adjusts what is held, and when it is refunded. */
   follow(interview: Interview): void {
+    const others = this.besides(interview);
+    if (others.some(this.isEarned) && !this.hasLeft(interview)) interview.packet = 0;
+    else if (this.isEarned(interview))
+      for (const one of others) {
+        one.packet = 0;
+        this.giveBack(one);
+      }
     this.keep(interview, interview.packet, envelopeEnd(interview));
-    if (interview.packet > 0 && interview.signedInAt !== null) new Payouts(this.backend).promise(interview);
+    if (interview.packet === 0) this.forgetPayout(interview);
+    else if (interview.signedInAt !== null) this.promise(interview);
+  }
+
+  /** Other interviews with a red envelope for the same visit. */
+  besides(interview: Interview): Interview[] {
+    return this.interviews
+      .where("chatId", interview.chatId)
+      .filter((one) => one.id !== interview.id && one.packet > 0 && isSameVisit(one, interview));
+  }
+
+  /**
+   * Whether its red envelope is the visit's, and only a verdict can take it away. The sign-in to a cancelled interview still moves
+   * to the next one, unless there is a complaint about it.
+   */
+  private isEarned = (interview: Interview): boolean => {
+    const { packet, signedInAt, cancelled, absence } = interview;
+    if (packet === 0 || signedInAt === null || absence === "found") return false;
+    return !cancelled || absence !== undefined || signInOf(interview, this.backend.clock.now()) === SignIn.confirmed;
+  };
+
+  /** Whether it was paid, or the payment service was asked to: nothing holds it back any more. */
+  hasLeft({ id }: Pick<Interview, "id">): boolean {
+    const payout = this.payouts.peek(id);
+    return payout?.state === "paid" || payout?.isAsked === true;
+  }
+
+  /** A job seeker has signed in: their red envelope is earned once that is confirmed. */
+  private promise({ id, jobSeekerId: userId, packet: amount }: Interview): void {
+    const at = this.backend.clock.now();
+    if (this.payouts.has(id)) return;
+    const number = numberFor(id, at);
+    this.payouts.set(id, { id, userId, amount, number, state: "earned", at, remindAt: at + REMINDED_AFTER });
+  }
+
+  /** It was paid: that counts also where a complaint or another interview has held it back meanwhile. */
+  settle({ id, amount }: DeepReadonly<Payout>): void {
+    const interview = this.interviews.get(id);
+    if (!interview) return;
+    const { packet, absence } = interview;
+    if (packet > 0 && absence !== "claimed" && absence !== "found") return;
+    Object.assign(interview, { packet: amount, absence: "settled" });
+    this.follow(interview);
   }
 
   /** Yuan that were earned and aren't paid yet. */
-  comingFrom({ id, absence }: DeepReadonly<Interview>): number {
-    if (absence === "claimed" || absence === "found") return 0;
-    const payout = this.backend.world.coins.payouts.peek(id);
+  comingFrom({ id, packet, absence }: DeepReadonly<Interview>): number {
+    if (packet === 0 || absence === "claimed" || absence === "found") return 0;
+    const payout = this.payouts.peek(id);
     return payout?.state === "earned" || payout?.state === "byHand" ? payout.amount : 0;
   }
 
   /** The interview will be deleted: copies into the payout what it is for. */
   outlast({ id, positionId, invitedAt, from, to }: Interview): void {
-    const payout = this.backend.world.coins.payouts.get(id);
+    const payout = this.payouts.get(id);
     if (payout) payout.for = { positionId, invitedAt, from, to };
   }
 
   /** Refunds it: nobody can earn it any more. */
   giveBack(interview: Interview): void {
     this.keep(interview, 0, null);
-    this.backend.world.coins.payouts.delete(interview.id);
+    this.forgetPayout(interview);
+  }
+
+  /** What may have been sent stays, and can be noted. */
+  private forgetPayout(interview: Interview): void {
+    if (this.payouts.peek(interview.id)?.state === "earned" && !this.hasLeft(interview))
+      this.payouts.delete(interview.id);
   }
 
   private keep(interview: Interview, packet: number, end: number | null): void {
@@ -96,9 +164,32 @@ export class Envelopes {
       kept.set(payer, (kept.get(payer) ?? 0) + part);
       left -= part;
     }
+    if (left > 0 && signedInAt !== null) for (const payer of payers.keys()) left -= this.recall(interview, payer, left);
     // The error says how much the recruiter needs.
-    if (left > 0 && signedInAt === null)
-      throw new Refusal("岚豆余额不足", TOO_LITTLE_MONEY, payers.get(recruiterId)! + left);
+    else if (left > 0) throw new Refusal("岚豆余额不足", TOO_LITTLE_MONEY, payers.get(recruiterId)! + left);
+  }
+
+  /**
+   * For a red envelope that was refunded and is earned after all: takes what its payer has in others that aren't paid yet. There the
+   * platform stands in, and gets back what nobody earns.
+   */
+  private recall(interview: Interview, payer: number, missing: number): number {
+    const held = new Map<number, number>();
+    for (const one of payer === NOBODY ? [] : this.backend.world.coins.movements.peekWhere("userId", payer))
+      if (one.cause.startsWith("envelope") && one.of !== interview.id && isBooked(this.backend, one))
+        held.set(one.of!, (held.get(one.of!) ?? 0) - one.amount);
+    let left = missing;
+    for (const [id, has] of held) {
+      const other = this.interviews.get(id);
+      const part = Math.min(left, has);
+      if (part <= 0 || !other || this.hasLeft(other)) continue;
+      this.move(payer, part, other);
+      this.move(NOBODY, -part, other);
+      this.keep(other, other.packet, envelopeEnd(other)); // its refund is scheduled anew
+      this.move(payer, -part, interview);
+      left -= part;
+    }
+    return missing - left;
   }
 
   /** Refunds each payer, the administrator first. */

@@ -548,6 +548,21 @@ const visits: Record<string, string[]> = {
   "and is confirmed before it is moved": ["come", "confirm", "move", "agree"],
   "and is confirmed before they agree to that": ["come", "move", "confirm", "agree"],
   "and is invited anew after it": ["come", "pass", "end", "move", "agree"],
+  "and reports the recruiter who moves it": ["move", "report", "agree"],
+  "and reports the recruiter who moves it then": ["come", "move", "report", "agree"],
+  "and is reported, invited anew and cleared": ["come", "wait", "end", "complain", "move", "agree", "clear"],
+  "and is reported, cleared and invited anew": ["come", "wait", "end", "complain", "clear", "move", "agree"],
+  "and is cleared after coming to the next one": [
+    "come",
+    "wait",
+    "end",
+    "complain",
+    "find",
+    "move",
+    "agree",
+    "comeAnew",
+    "clear",
+  ],
 };
 
 test.for(Object.entries(visits))("who signs in %s earns one red envelope by one visit", async ([, steps]) => {
@@ -568,6 +583,20 @@ test.for(Object.entries(visits))("who signs in %s earns one red envelope by one 
       next = Number(say(2, "interview_initiator", { ...terms(red), interviewTime }).interviewRecordId);
     },
     agree: () => agree(two, next),
+    comeAnew: () => signIn(next),
+    wait: () => clock.advance(71 * MINUTE),
+    report: async () =>
+      expect(
+        await call(1, "POST", "/system/complaintRecord", {
+          respondent: two.to.id,
+          typeId: 1306,
+          reasonIds: 1,
+          reasonContent: "没有人",
+        }),
+      ).toMatchObject({ code: 200 }),
+    complain: async () => expect(await two.complainAbout(id)).toMatchObject({ code: 200 }),
+    find: () => two.decide(1),
+    clear: () => two.decide(2),
   };
   for (const step of steps) await acts[step]!();
   for (const one of [id, next])

@@ -21,7 +21,7 @@ import { notify } from "../support/notices.ts";
 import type { World } from "../world.ts";
 import { DepartureNotice } from "./departure_notice.ts";
 import { Envelopes } from "./envelopes.ts";
-import { isNear, isSameVisit, overAt, signInOf, statusOf } from "./state.ts";
+import { isNear, overAt, signInOf, statusOf } from "./state.ts";
 import type { Interview, Offer, Terms } from "./world.ts";
 
 const ANSWERED_WITHIN = 30 * DAY;
@@ -144,7 +144,6 @@ export class Interviews {
     const id = (!isAtHand && open?.id) || this.backend.nextId();
     const sides = { id, chatId, jobSeekerId, recruiterId, companyId: company.id };
     const interview = { ...sides, ...terms, ...unanswered(this.now) };
-    if (this.besides(interview).some(this.hasPaid)) interview.packet = 0;
     this.data.interviews.set(id, interview);
     this.envelopes.follow(interview);
     return interview;
@@ -180,38 +179,23 @@ export class Interviews {
   answer(interview: Interview, isYes: boolean): void {
     if (this.status(interview) !== InterviewStatus.WAIT_RECEIVE) refuse("该面试邀请已失效");
     interview.answer = { at: this.now, isYes };
-    if (isYes) for (const before of this.besides(interview)) this.replace(before, interview);
+    if (isYes) for (const before of this.envelopes.besides(interview)) this.replace(before, interview);
     this.envelopes.follow(interview);
   }
 
-  /*
-   * One visit earns one red envelope. If an interview is moved while its job seeker may be on the way, they can still sign in to
-   * the old one, until they agree to a new one at about the same hour: then the sign-in and the red envelope move there.
+  /**
+   * If an interview is moved while its job seeker may be on the way, they can still sign in to the old one, until they agree to a new
+   * one at about the same hour: then the sign-in and the red envelope move there. What a complaint is about stays as it was.
    */
-
-  /** Other interviews of the chat with a red envelope for the same visit. */
-  private besides(interview: Interview): Interview[] {
-    return this.data.interviews
-      .where("chatId", interview.chatId)
-      .filter((one) => one.id !== interview.id && isSameVisit(one, interview))
-      .filter(({ packet, absence }) => packet > 0 && absence === undefined);
-  }
-
-  /** Whether its red envelope was earned for good. */
-  private hasPaid = (interview: Interview): boolean =>
-    interview.signedInAt !== null && (!interview.cancelled || this.signIn(interview) === SignIn.confirmed);
-
   private replace(before: Interview, next: Interview): void {
-    const { signedInAt, packet } = before;
+    const { signedInAt, packet, cancelled, absence } = before;
     const signIn = this.signIn(before);
-    if (this.hasPaid(before)) next.packet = 0;
-    else if (before.cancelled && (signIn === SignIn.open || signIn === SignIn.done)) {
-      this.envelopes.giveBack(before);
-      Object.assign(before, { answer: null, signedInAt: null });
-      next.packet = Math.max(next.packet, packet);
-      this.envelopes.follow(next); // before the sign-in: later only those who have paid before are charged
-      next.signedInAt = signedInAt;
-    }
+    if (!cancelled || absence !== undefined || (signIn !== SignIn.open && signIn !== SignIn.done)) return;
+    this.envelopes.giveBack(before);
+    Object.assign(before, { answer: null, signedInAt: null });
+    next.packet = Math.max(next.packet, packet);
+    this.envelopes.follow(next); // before the sign-in: later only those who have paid before are charged
+    next.signedInAt = signedInAt;
   }
 
   /** Whether the job seeker can sign in now. */

@@ -42,5 +42,5 @@ test("today's calendar begins with the present hour, and who has come stands bef
   say(1, "interview_sign_in", { interviewRecordId: id + 1 });
   const { dataList } = await manage(10);
   const ids = dataList.map(({ interviewRecordId }: { interviewRecordId: number }) => interviewRecordId - id);
-  expect(ids).toEqual([1, 3, 2, 0]);
+  expect(ids).toEqual([1, 3, 0]); // who has come at 13:30 earns nothing more at 14:00
 });

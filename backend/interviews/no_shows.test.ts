@@ -19,33 +19,14 @@ async function agreed() {
   const { call, clock, invite, red, say, seekerId, to, world } = two;
   const id = invite(red);
   say(1, "interview_agree", { interviewRecordId: id });
-  const file = `license/${to.id}/a.png`;
-  world.storage.objects.set(file, { owner: to.id });
-  const complain = (changes = {}) =>
-    call(2, "POST", "/system/complaintRecord", {
-      respondent: seekerId,
-      interviewRecordId: id,
-      typeId: 12,
-      reasonIds: 1,
-      reasonContent: "没有来",
-      imgUrls: `[/storage/${file}]`,
-      ...changes,
-    });
-  const complaint = () => world.support.complaints.where("userId", to.id).at(-1)!;
-  /** As the desk does: 0 takes back what was decided. */
-  const decide = (status: Complaint["status"]) => {
-    const one = complaint();
-    one.status = status;
-    new NoShows(two).settle(one);
-    two.store.commit();
-  };
+  const complain = (changes = {}) => two.complainAbout(id, changes);
   const payOut = () => new Payouts(two).send(async () => "paid");
   const confirm = async () => (await call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id })).data.code === 0;
   const isBlocked = () => chatBetween(two, seekerId, to.id)?.sides[2].isBlocking;
   const hour = world.interviews.interviews.get(id)!.from;
   const goTo = (at: number) => clock.advance(hour + at - clock.now());
   accountOf(two, SEEKER).unionId = "wechat";
-  return { ...two, id, complain, complaint, decide, payOut, confirm, isBlocked, goTo };
+  return { ...two, id, complain, payOut, confirm, isBlocked, goTo };
 }
 type Two = Awaited<ReturnType<typeof agreed>>;
 
@@ -146,6 +127,75 @@ test("the desk reads what a complaint is about, and while it is open nothing con
   expect(await envelopes(2)).toMatchObject({ comingAmount: 0, postInfoList: { total: 1 } });
   world.coins.payouts.get(two.id)!.state = "paid";
   expect(entry().text).toContain("已转给求职者，不能退回");
+});
+
+test("whoever has confirmed somebody's coming, or passed them, and then reports them: the desk reads that first", async () => {
+  const two = await agreed();
+  const first = () =>
+    deskEntries(two, "complaints")
+      .find(({ text }) => text.includes("没有来"))!
+      .text.split("\n")[0];
+  come(two);
+  two.goTo(HOUR);
+  await two.complain();
+  expect(first()).toContain("举报 ");
+  two.world.support.complaints.delete(two.complaint().id);
+  delete two.world.interviews.interviews.get(two.id)!.absence;
+  await two.confirm();
+  two.say(2, "interview_send_result", { interviewRecordId: two.id, interviewResult: 1 });
+  await two.complain();
+  expect(first()).toBe("注意：举报人已确认求职者到场签到、通知求职者面试通过");
+});
+
+test.for([[[]], [[TRUE]], [[TRUE, OPEN]], [[UNTRUE]]])(
+  "what the operator has sent by hand is noted also after a complaint, judged %j, and the recruiter has paid for it",
+  async ([before]) => {
+    const two = await agreed();
+    const entry = () => deskEntries(two, "payouts").find(({ id }) => id === String(two.id))!;
+    come(two);
+    await two.confirm();
+    await new Payouts(two).send(async () => "refused");
+    expect(entry().title).toContain("待支付");
+    two.goTo(2 * HOUR);
+    await two.complain();
+    expect(deskEntries(two, "complaints").some(({ text }) => text.includes("如已转账"))).toBe(true);
+    for (const status of before!) two.decide(status);
+    expect(entry().title.includes("请勿支付")).toBe(before!.at(-1) !== UNTRUE);
+    entry().press("已支付");
+    expect([entry().title, two.balance()]).toEqual([expect.stringContaining("已支付"), 30]);
+    two.decide(TRUE);
+    expect([two.balance(), (await two.envelopes(0)).totalWithdrawalAmount]).toEqual([30, 20]);
+  },
+);
+
+test("coins that a verdict has given back, and that wait in another red envelope, come back to who is paid after all", async () => {
+  const two = await agreed();
+  const { balance, clock, decide, envelopes, invite, payOut, red, to, world } = two;
+  moveCoins(two, to.id, -balance(), "purchase");
+  come(two);
+  two.goTo(HOUR);
+  await two.complain();
+  decide(TRUE);
+  expect(balance()).toBe(20);
+  await two.call(2, "PUT", `/interview/interviewRecord/endInterview/${two.id}`);
+  const next = invite(red);
+  expect([balance(), world.interviews.interviews.get(next)!.packet]).toEqual([0, 20]);
+  decide(UNTRUE);
+  clock.advance(30 * DAY); // nobody has answered the other invitation
+  await payOut();
+  expect([balance(), (await envelopes(0)).totalWithdrawalAmount]).toEqual([0, 20]);
+});
+
+test("somebody accused of a no-show and cleared reads so", async () => {
+  const two = await agreed();
+  come(two);
+  two.goTo(HOUR);
+  await two.complain();
+  two.decide(UNTRUE);
+  expect(noticesOf(two, two.seekerId)[0]).toMatchObject({
+    title: "爽约投诉不成立",
+    content: expect.stringContaining("20元求职红包不受影响"),
+  });
 });
 
 test("where the money was spent after a verdict that is taken back, whoever has come is paid all the same", async () => {

@@ -1,5 +1,5 @@
 import dayjs from "dayjs";
-import { Dignity, NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
+import { Dignity, NoticeType, ChatInterviewResultType as Result, ReviewStatus } from "../../src/shared/codes.ts";
 import { NO_SHOW_REPORTED_WITHIN, SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import { blockOf, chatBetween, shownName } from "../chat/chats.ts";
 import { setBlock } from "../chat/contacts.ts";
@@ -14,6 +14,7 @@ import { notify } from "../support/notices.ts";
 import { accountsFor } from "../support/past_accounts.ts";
 import type { Complaint } from "../support/world.ts";
 import { Envelopes } from "./envelopes.ts";
+import { isSameVisit } from "./state.ts";
 import type { Interview } from "./world.ts";
 
 export const isNoShow = ({ typeId }: Pick<Complaint, "typeId">): boolean =>
@@ -28,9 +29,11 @@ const inWords = (at: number) => dayjs(at).format("M月D日 HH:mm");
 /** No-shows: what a complaint about one means for the interview, its red envelope and the chat. */
 export class NoShows {
   private readonly data: Backend["world"]["interviews"]["interviews"];
+  private readonly envelopes: Envelopes;
 
   constructor(readonly backend: Backend) {
     this.data = backend.world.interviews.interviews;
+    this.envelopes = new Envelopes(backend);
   }
 
   /** The interview that was missed: that of this id, or the last one. Refuses if there is none, or if they may only be late. */
@@ -57,6 +60,20 @@ export class NoShows {
     return this.data.get(id)!;
   }
 
+  /** What recruiters have said themselves of a visit that they complain about now; empty if nothing speaks against them. */
+  contradictionIn({ typeId, interviewId, at }: DeepReadonly<Complaint>): string {
+    const interview = typeId === Category.noShow && this.data.peek(interviewId ?? 0);
+    if (!interview) return "";
+    const { offers } = this.backend.world.interviews;
+    const visit = this.data.peekWhere("chatId", interview.chatId).filter((one) => isSameVisit(one, interview));
+    const said = [
+      visit.some(({ confirmedAt }) => confirmedAt !== null && confirmedAt <= at) && "确认求职者到场签到",
+      visit.some(({ result }) => result === Result.passed) && "通知求职者面试通过",
+      visit.some(({ id }) => offers.peekWhere("interviewId", id).length > 0) && "发出录用邀约",
+    ].filter(Boolean);
+    return said.length > 0 ? `注意：举报人已${said.join("、")}` : "";
+  }
+
   /** The facts for the operator who decides; empty for other complaints. */
   inWords(complaint: DeepReadonly<Complaint>): string {
     const interview = isNoShow(complaint) && this.data.peek(complaint.interviewId ?? 0);
@@ -73,7 +90,9 @@ export class NoShows {
   }
 
   private envelopeInWords({ id, packet, signedInAt, absence }: DeepReadonly<Interview>): string {
-    if (this.hasLeft(id)) return "已转给求职者，不能退回";
+    if (this.envelopes.hasLeft({ id })) return "已转给求职者，不能退回";
+    const { state } = this.backend.world.coins.payouts.peek(id) ?? {};
+    if (state === "byHand" || state === "failed") return "由平台人工支付：如已转账，请先在“求职红包”中登记";
     if (absence === "found")
       return `已退回企业${this.leftOf(id) < packet ? "，余额现已不足：如改判不成立，由平台支付给求职者" : ""}`;
     if (signedInAt === null) return "求职者未领取";
@@ -85,11 +104,6 @@ export class NoShows {
     const payers = new Set(this.backend.world.coins.movements.peekWhere("of", interviewId).map(({ userId }) => userId));
     payers.delete(NOBODY);
     return [...payers].reduce((sum, id) => sum + balanceOf(this.backend, id), 0);
-  }
-
-  private hasLeft(interviewId: number): boolean {
-    const payout = this.backend.world.coins.payouts.peek(interviewId);
-    return payout?.state === "paid" || payout?.isAsked === true;
   }
 
   /** After a new complaint: blocks the accused in the chat, unless the recruiter has done so. */
@@ -128,10 +142,11 @@ export class NoShows {
     const interview = this.data.get(complaint.interviewId ?? 0);
     if (complaint.typeId === Category.noShow) this.settleBlock(complaint);
     if (interview?.[complaint.dignity === Dignity.jobSeeker ? "jobSeekerId" : "recruiterId"] === complaint.userId) {
-      const isHeld = complaint.typeId === Category.noShow && !this.hasLeft(interview.id);
-      if (isHeld) interview.absence = (["claimed", "found", "settled"] as const)[complaint.status];
+      if (this.envelopes.hasLeft(interview)) interview.absence = "settled";
+      else if (complaint.typeId === Category.noShow)
+        interview.absence = (["claimed", "found", "settled"] as const)[complaint.status];
       else interview.absence ??= "settled";
-      if (isHeld) new Envelopes(this.backend).follow(interview);
+      this.envelopes.follow(interview);
     }
     this.tellAccused(complaint, interview);
   }
@@ -154,16 +169,21 @@ export class NoShows {
     setBlock(this.backend, chat, 2, holds);
   }
 
-  /** Tells the accused whether the no-show counts: others see their number. */
+  /** Tells the accused what has become of it, also if they are cleared. Others see the number of those that count. */
   private tellAccused(complaint: Complaint, interview: DeepReadonly<Interview> | undefined): void {
-    const isCounted = complaint.status === ReviewStatus.passed;
-    if (isCounted === (complaint.isCounted ?? false)) return;
+    const { status, typeId, isCounted: wasCounted = false } = complaint;
+    const isCounted = status === ReviewStatus.passed;
+    if (isCounted === wasCounted && status !== ReviewStatus.refused) return;
     complaint.isCounted = isCounted;
-    const what = interview ? this.nameOf(interview) : `${dayjs(complaint.at).format("M月D日")}前的面试`;
-    const content = isCounted
-      ? `您被投诉未按约参加${what}，经核实属实，已记为一次面试爽约，三个月内与您约面试的用户可以看到。如有疑问，请联系客服${SERVICE_PHONE}。`
-      : `关于您未按约参加${what}的投诉结果已撤回，不再计入面试爽约。`;
-    const title = isCounted ? "面试爽约" : "面试爽约记录已撤回";
+    const what = `未按约参加${interview ? this.nameOf(interview) : `${dayjs(complaint.at).format("M月D日")}前的面试`}`;
+    const isPaid = typeId === Category.noShow && interview?.signedInAt && interview.packet > 0;
+    const counted = `您被投诉${what}，经核实属实，已记为一次面试爽约，三个月内与您约面试的用户可以看到。如有疑问，请联系客服${SERVICE_PHONE}。`;
+    const cleared = `您被投诉${what}，经核实不成立，不计入面试爽约。${isPaid ? `${interview.packet}元求职红包不受影响。` : ""}`;
+    const [title, content] = isCounted
+      ? ["面试爽约", counted]
+      : wasCounted
+        ? ["面试爽约记录已撤回", `关于您${what}的投诉结果已撤回，不再计入面试爽约。`]
+        : ["爽约投诉不成立", cleared];
     for (const { id } of accountsFor(this.backend, complaint.respondentId))
       notify(this.backend, id, { type: NoticeType.system, title, content });
   }

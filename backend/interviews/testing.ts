@@ -5,7 +5,9 @@ import { chatBetween } from "../chat/chats.ts";
 import { HOUR } from "../clock.ts";
 import { balanceOf, moveCoins } from "../coins/coins.ts";
 import type { Post } from "../market/world.ts";
+import type { Complaint } from "../support/world.ts";
 import { accountOf, tryOut } from "../testing.ts";
+import { NoShows } from "./no_shows.ts";
 
 /** A recruiter and a job seeker in their chat, and what either can say and see of the interview. */
 export async function twoPeople() {
@@ -67,6 +69,27 @@ export async function twoPeople() {
   const envelopes = async (tab: number) =>
     (await call(1, "GET", `/interview/interviewRecord/jobRedEnvelopeInfo/${from.id}?redEnvelopeStatus=${tab}`)).data;
   const balance = () => balanceOf(back, to.id);
+  const proof = `license/${to.id}/a.png`;
+  back.world.storage.objects.set(proof, { owner: to.id });
+  /** The recruiter says that nobody has come. */
+  const complainAbout = (interviewRecordId: number, changes = {}) =>
+    call(Dignity.recruiter, "POST", "/system/complaintRecord", {
+      respondent: from.id,
+      interviewRecordId,
+      typeId: 12,
+      reasonIds: 1,
+      reasonContent: "没有来",
+      imgUrls: `[/storage/${proof}]`,
+      ...changes,
+    });
+  const complaint = () => back.world.support.complaints.where("userId", to.id).at(-1)!;
+  /** As the desk does: 0 takes back what was decided. */
+  const decide = (status: Complaint["status"]) => {
+    const one = complaint();
+    one.status = status;
+    new NoShows(back).settle(one);
+    back.store.commit();
+  };
   return {
     ...back,
     callAs: back.call,
@@ -75,6 +98,9 @@ export async function twoPeople() {
     to,
     red,
     balance,
+    complainAbout,
+    complaint,
+    decide,
     say,
     terms,
     invite,

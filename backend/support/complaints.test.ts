@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { cancelAccount } from "../account/cancel_account.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { DAY } from "../clock.ts";
-import { balanceOf } from "../coins/coins.ts";
+import { balanceOf, moveCoins } from "../coins/coins.ts";
 import { Orders } from "../coins/orders.ts";
 import { Envelopes } from "../interviews/envelopes.ts";
 import { realNameOf } from "../market/membership.ts";
@@ -119,9 +119,13 @@ test("who is closed out reads why, and leaves their company somebody to administ
   const { id } = accountOf(backend, ADMINISTRATOR);
   const { movements, orders } = backend.world.coins;
   movements.deleteWhere("userId", id);
+  orders.deleteWhere("userId", id);
   const bought = new Orders(backend).make({ account: accountOf(backend, ADMINISTRATOR), dignity: 2, token: "" }, 3, 2);
   new Orders(backend).pay(bought);
   const unpaid = new Orders(backend).make({ account: accountOf(backend, ADMINISTRATOR), dignity: 2, token: "" }, 3, 2);
+  const spent = new Orders(backend).make({ account: accountOf(backend, ADMINISTRATOR), dignity: 2, token: "" }, 3, 2);
+  new Orders(backend).pay(spent);
+  moveCoins(backend, id, -30, "envelope"); // for an interview that has begun
   const interview = backend.world.interviews.interviews.where("recruiterId", id)[0]!;
   const from = backend.clock.now() + DAY;
   Object.assign(interview, { packet: 20, from, signedInAt: null, confirmedAt: null, answer: null, cancelled: null });
@@ -139,7 +143,10 @@ test("who is closed out reads why, and leaves their company somebody to administ
   expect(answer).toMatchObject({ code: 500, msg: expect.stringContaining(REASON) });
   expect(orders.peek(bought.id)).toMatchObject({ userId: id, isLate: true }); // the red envelope has come back, too
   new Orders(backend).pay(orders.get(unpaid.id)!);
-  expect((await backend.atDesk()).page.match(/待退款/g)).toHaveLength(2);
+  const owed = async () => (await backend.atDesk()).page.match(/待退款/g);
+  expect(await owed()).toHaveLength(2);
+  moveCoins(backend, id, 30, "envelopeBack"); // nobody has come
+  expect(await owed()).toHaveLength(3);
 });
 
 test("the latest decision stands first, however many complaints have come since", async () => {

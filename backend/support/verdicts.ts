@@ -83,7 +83,7 @@ export function addComplaintDesk(backend: Backend): void {
     return {
       at,
       title: `${typeName(complaint)} · ${reasonNames(complaint)}`,
-      text: [said, ...background].filter(Boolean).join("\n"),
+      text: [noShows.contradictionIn(complaint), said, ...background].filter(Boolean).join("\n"),
       files,
     };
   };
