@@ -158,7 +158,7 @@ export function addCompanyDesk(backend: Backend): void {
       (sought ? find(sought) : companies.look().filter(isWaiting)).flatMap((company) =>
         reviewsOf(company)
           .filter((one) => sought || waits(one))
-          .sort((a, b) => Number(waits(b)) - Number(waits(a)))
+          .sort((a, b) => Number(waits(b)) - Number(waits(a)) || (waits(a) ? 0 : b.at - a.at))
           .map(({ id }) => ({ id, by: company.id, read: () => detailsOf(companies.get(company.id)!, id) })),
       ),
   });

@@ -77,18 +77,23 @@ test("a company is founded, refused twice, mended and passed, and its founder ad
 });
 
 test("a refusal by mistake is found and taken back, until the company is handed in anew", async () => {
-  const { record, send, prove } = await newcomer("13712340031");
+  const { call, record, send, prove } = await newcomer("13712340031");
   await send("1", { corporationName: "三河青松文化有限公司", outPost: "店长", avatar: "" });
   await prove();
   await send("3", { corporationAbbreviation: "青松", trade: 101, scale: 2 });
   await send("4");
   await send("5", { businessLicense: LICENCE });
   const found = (sought: string) => deskEntries(backend, "reviews", sought);
+  const { remitted } = (await record()).info;
   found("青松")[0]!.press("执照有误");
+  clock.advance(8 * DAY);
+  await call("GET", "/company/createflow/retrieve"); // another amount, which nobody has paid
   expect(reviews().some(({ title }) => title.includes("青松"))).toBe(false);
   expect(found("13712340031")[0]!.text).toContain("未通过的原因：营业执照不清晰");
   found("青松")[0]!.press("通过");
   expect([(await record()).step, found("青松")]).toEqual([Step.passed, []]);
+  const owed = deskEntries(backend, "remittances").filter(({ title }) => title.includes("青松"));
+  expect(owed.map(({ title }) => title)).toEqual([`三河青松文化有限公司 · ¥${remitted.toFixed(2)}`]);
 });
 
 test("who names a company that is here already joins it, also when it was founded meanwhile", async () => {

@@ -30,7 +30,9 @@ export class Remittances {
 
   /** A reviewer has seen the payment. */
   receive(account: Account): void {
-    const remittance = this.expect(account);
+    // The last one that they have said to be paid: after a refusal they may have been given another amount.
+    const { corporationName } = account.recruiter!.company;
+    const remittance = this.data.where("userId", account.id).findLast(({ company }) => company === corporationName);
     if (remittance) Object.assign(remittance, { hasCome: true, at: this.backend.clock.now() });
   }
 

@@ -9,7 +9,7 @@ import { GONE } from "../market/membership.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "./notices.ts";
 import { complaintsAbout } from "./past_accounts.ts";
-import { heirsInWords, pardon, penaltiesFor, punish } from "./penalties.ts";
+import { complaintOver, heirsInWords, pardon, penaltiesFor, punish } from "./penalties.ts";
 import { nameOfRespondent, reasonNames, respondentOf, respondentOut, typeName } from "./wording.ts";
 import type { Complaint } from "./world.ts";
 
@@ -69,7 +69,7 @@ export function addComplaintDesk(backend: Backend): void {
     const { title, text } = then ?? now;
     const isChanged = title !== now.title || text !== now.text;
     return {
-      name: `，${whose}发布的职位“${title}”`,
+      name: `，${whose}发布的职位“${title}”${complaintOver(backend, post) ? "（已下架）" : ""}`,
       text: `职位：${text}${isChanged ? `\n举报后已改为：“${now.title}”，${now.text}` : ""}`,
     };
   };
