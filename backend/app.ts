@@ -82,15 +82,13 @@ export function createBackend({
   now = Date.now,
 }: BackendOptions): LocalBackend {
   const { facts } = world;
-  keepDayCounts(world, store);
-  const laidFor = keepMarketLists(world, store);
-  if (laidFor > 1000)
-    console.log(`The lists of posts and people were laid out anew in ${Math.round(laidFor / 1000)} s`);
   const isNew = sample && isSampleTown && !facts.has("lastId");
   if (isNew) {
     seedWorld(world, now());
-    store.commit(); // the lists have to know them for what follows
+    store.commit(); // for the lists
   }
+  keepDayCounts(world, store);
+  keepMarketLists(world, store);
   if (!facts.has("lastId")) facts.set("lastId", FIRST_ID - 1);
   const imAccount = (name: string, password: string) =>
     world.account.accounts.peekWhere("hxUname", name).find(({ hxPass }) => hxPass === password)?.id;
@@ -136,6 +134,7 @@ export function createBackend({
   for (const routes of areas) api.route("/", routes(backend));
   backend.onAccountDeleted.push(({ id }) => void world.answers.deleteWhere("accountId", id));
   store.commit();
+  void store.lists.refresh().catch((error) => report("lists", error));
   if (world.account.leaving.look().length > 0) void finishCancelling(backend);
 
   const app = new Hono();

@@ -39,7 +39,7 @@ export function keepDayCounts({ statistics: { days } }: World, store: Store): vo
     else
       store.run("DELETE FROM day_counts WHERE company = :company AND recruiter = :recruiter AND date = :date", values);
   };
-  store.keepLists({ name: "statistics", schema: COUNTS, version: "1", sources: [[days, write]] });
+  store.lists.keep("statistics", [{ schema: COUNTS, written: "1", source: [days, write] }]);
 }
 
 export function countsOf({ store, world }: Pick<Backend, "store" | "world">, scope: Scope, period: Period) {

@@ -12,6 +12,7 @@ import {
   noteHealth,
   openForGood,
 } from "./health.ts";
+import { Lists } from "./lists.ts";
 import { type Key, Table, type ValueAt } from "./table.ts";
 
 /** A transaction that has run for so many milliseconds yields to others at its next `yieldLock`. */
@@ -34,23 +35,8 @@ type Statement = ReturnType<Database.Database["prepare"]>;
 /** The named parameters of a statement; an array goes along as JSON. */
 export type Values = Record<string, string | number | null>;
 
-/** A table of records, and the function that updates the lists after one of them has changed. */
-// biome-ignore lint/suspicious/noExplicitAny: records of every kind
-export type Source = readonly [table: Table<any>, write: (key: string) => void];
-
-interface Lists {
-  name: string;
-  schema: string;
-  version: string;
-  sources: readonly Source[];
-  also?: readonly Source[];
-}
-
 /** SQLite's page cache, in kB. */
 const CACHE = 64_000;
-
-/** The batch size for filling new lists. */
-const LISTED_AT_ONCE = 2_000;
 
 /**
  * The database: tables of records in one SQLite file. There is one lock: transactions run one after the other, each request in one, and
@@ -63,8 +49,7 @@ export class Store {
   private readonly tables = new Map<string, Table<any>>();
   /** Run after the next commit. */
   private callbacks: (() => void)[] = [];
-  /** What keeps each list up to date, by its name. */
-  private readonly lists = new Map<string, readonly Source[]>();
+  readonly lists: Lists;
   private readonly queue = new FairQueue();
   /** For whom the current transaction runs. */
   runningFor: number | string = "";
@@ -93,6 +78,7 @@ export class Store {
     let health = isLasting ? healthOf(file) : "sound";
     if (health === "damaged") throw new Error(DAMAGED);
     this.db = new Database(file);
+    this.lists = new Lists(this, this.db);
     // A restored copy may be readable for all. SQLite gives the files beside it the same rights.
     if (isLasting) chmodSync(file, 0o600);
     try {
@@ -147,41 +133,6 @@ export class Store {
     const table = new Table<T>((sql) => this.prepare(sql), name, indexes);
     this.tables.set(name, table);
     return table;
-  }
-
-  /**
-   * Declares lists: SQL tables with columns, derived from the records for search, filters and sorting (a "read model"). They are
-   * updated in the transaction that changes a record; `also` are records on which others' rows depend. A new `version` rebuilds them
-   * at the start. Returns how many milliseconds that took.
-   */
-  keepLists({ name, schema, version, sources, also = [] }: Lists): number {
-    const begun = performance.now();
-    this.db.exec("CREATE TABLE IF NOT EXISTS list_versions (name TEXT PRIMARY KEY, version TEXT)");
-    const [known] = this.select<{ version: string }>("SELECT version FROM list_versions WHERE name = :name", { name });
-    const isKnown = known?.version === version;
-    if (!isKnown) {
-      this.run("DELETE FROM list_versions WHERE name = :name", { name }); // if the server stops in between, the next start rebuilds them
-      if (known || sources.some(([table]) => table.readBefore(Number.MAX_SAFE_INTEGER, 1).length > 0))
-        console.log(`The lists of ${name} are laid out anew: in a large town that takes a minute or two.`);
-      const made = [...schema.matchAll(/CREATE (?:VIRTUAL )?(TABLE|VIEW) (\w+)/g)].reverse();
-      this.db.exec(made.map(([, kind, one]) => `DROP ${kind} IF EXISTS ${one};`).join("") + schema);
-      for (const [table, write] of sources) this.fillLists(table, write);
-      this.db.exec("ANALYZE");
-      this.run("INSERT INTO list_versions VALUES (:name, :version)", { name, version });
-    }
-    this.lists.set(name, [...sources, ...also]);
-    return isKnown ? 0 : performance.now() - begun;
-  }
-
-  private fillLists(table: Table<unknown>, write: (key: string) => void): void {
-    for (let place = Number.MAX_SAFE_INTEGER; place > 0; ) {
-      const some = table.readBefore(place, LISTED_AT_ONCE);
-      place = some.length < LISTED_AT_ONCE ? 0 : some.at(-1)![0];
-      this.atomically(() => {
-        for (const [, key] of some) write(key);
-      });
-      this.commit(); // empties the cache
-    }
   }
 
   /** Queries the lists. They don't show yet what this transaction has changed. */
@@ -356,8 +307,7 @@ export class Store {
     try {
       this.atomically(() => {
         for (const table of this.tables.values()) table.write();
-        if (this.lists.size === 0) this.db.exec("DROP TABLE IF EXISTS list_versions"); // they aren't there to follow
-        for (const [table, write] of [...this.lists.values()].flat()) for (const key of table.justWritten()) write(key);
+        this.lists.follow();
       });
     } catch (error) {
       this.rollback();

@@ -155,21 +155,6 @@ test("an index that a new version no longer declares goes, as every write would 
   expect(indexes).toEqual([{ name: "notes.owner.id+lines" }]);
 });
 
-test("lists know what a new version has changed in the records before it declared them", () => {
-  const file = newFile();
-  const start = (line: string) => {
-    const { store, notes } = openNotes(file);
-    notes.set("1", { owner: { id: 1 }, lines: [line] });
-    store.commit();
-    const write = (id: string) =>
-      store.run("INSERT OR REPLACE INTO lines VALUES (:id, :line)", { id, line: notes.peek(id)!.lines[0]! });
-    const schema = "CREATE TABLE lines (id TEXT PRIMARY KEY, line TEXT);";
-    store.keepLists({ name: "notes", schema, version: "1", sources: [[notes, write]] });
-    return store.select("SELECT line FROM lines");
-  };
-  expect([start("old"), start("new")]).toEqual([[{ line: "old" }], [{ line: "new" }]]);
-});
-
 test("records are found by their index, though there were next to none when SQLite last counted them", () => {
   const db = new Database(":memory:");
   const asked: string[] = [];

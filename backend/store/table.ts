@@ -106,10 +106,10 @@ export class Table<T> {
     return this.prepare(sql).raw().all(value, after, most) as [number, string][];
   }
 
-  /** Loads the records before a rowid, the newest first; returns their rowids and keys. */
-  readBefore(before: number, most: number): [number, string][] {
-    const sql = `SELECT rowid, key, body FROM "${this.name}" WHERE rowid < ? ORDER BY rowid DESC LIMIT ?`;
-    const found = this.prepare(sql).raw().all(before, most) as [number, string, string][];
+  /** Loads the records behind a rowid, the oldest first; returns their rowids and keys. */
+  readAfter(after: number, most: number): [number, string][] {
+    const sql = `SELECT rowid, key, body FROM "${this.name}" WHERE rowid > ? ORDER BY rowid LIMIT ?`;
+    const found = this.prepare(sql).raw().all(after, most) as [number, string, string][];
     return found.map(([place, name, body]) => {
       if (!this.isCached(name)) this.cache(name, body);
       return [place, name];

@@ -1,0 +1,85 @@
+import { join } from "node:path";
+import { expect, test, vi } from "vitest";
+import { newFolder } from "../testing.ts";
+import { Store } from "./store.ts";
+
+const COUNT = 5_000;
+
+/** A version of the program, with the rows as it writes them. */
+function start(file: string, version: string, columns = "id INTEGER PRIMARY KEY, line TEXT") {
+  const store = new Store(file);
+  const notes = store.table<string>("notes");
+  const write = (key: string) => {
+    const [id, note] = [Number(key), notes.peek(key)];
+    store.lists.replace("lines", "id", id, note ? [{ id, line: `${version}: ${note}` }] : []);
+  };
+  const schema = `CREATE TABLE lines (${columns});`;
+  const declare = () => store.lists.keep("notes", [{ schema, written: version, source: [notes, write] }]);
+  const lines = () => store.select("SELECT line, count(*) AS count FROM lines GROUP BY line ORDER BY line");
+  return { store, notes, declare, lines };
+}
+
+function begun(): string {
+  const file = join(newFolder(), "data.sqlite");
+  const { store, notes, declare } = start(file, "1");
+  declare();
+  for (let key = 1; key <= COUNT; key++) notes.set(key, "old");
+  store.close();
+  return file;
+}
+
+test("an older version's rows serve until all are replaced, whoever writes, stops the server or goes back meanwhile", async () => {
+  const file = begun();
+  const { store, notes, declare, lines } = start(file, "2");
+  declare();
+  expect(lines()).toEqual([{ line: "1: old", count: COUNT }]);
+  const replaced = store.lists.refresh();
+  await store.transaction(() => {
+    expect(lines()).toHaveLength(2); // some are replaced
+    notes.delete(1);
+    notes.set(COUNT, "new");
+    return true;
+  });
+  expect(lines()).toContainEqual({ line: "2: new", count: 1 });
+  store.close();
+  await replaced;
+
+  for (const version of ["1", "2"]) {
+    const next = start(file, version);
+    next.declare();
+    await next.store.lists.refresh();
+    expect(next.lines()).toEqual([
+      { line: `${version}: new`, count: 1 },
+      { line: `${version}: old`, count: COUNT - 2 },
+    ]);
+    next.store.close();
+  }
+});
+
+test("tables that have changed are there with all rows before anybody is served, or stay as they were", () => {
+  const file = begun();
+  const columns = "line TEXT, id INTEGER PRIMARY KEY";
+  const failing = start(file, "2", columns);
+  vi.spyOn(failing.store.lists, "replace").mockImplementation(() => {
+    throw new Error("the disk is full");
+  });
+  expect(failing.declare).toThrow("the disk is full");
+  failing.store.close();
+
+  for (const [version, shape] of [["1"], ["2", columns]] as const) {
+    const { store, declare, lines } = start(file, version, shape);
+    declare();
+    expect(lines()).toEqual([{ line: `${version}: old`, count: COUNT }]);
+    store.close();
+  }
+});
+
+test("lists know what was changed in the records while nobody kept them", () => {
+  const file = begun();
+  const { store, notes } = start(file, "1");
+  notes.set(1, "new");
+  store.close();
+  const { declare, lines } = start(file, "1");
+  declare();
+  expect(lines()).toContainEqual({ line: "1: new", count: 1 });
+});
