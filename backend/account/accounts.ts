@@ -23,23 +23,17 @@ export function accountOfPhone(backend: Backend, phone: string): Account {
   const known = findAccount(backend, "phone", phone);
   if (known) return known;
   const id = backend.nextId();
-  const account: Account = {
-    id,
-    status: AccountStatus.active,
-    phone,
-    unionId: null,
-    appleId: null,
-    hxUname: `xl${id}`,
-    hxPass: secret(12),
-    ...blankPerson(),
-    jobSeeker: null,
-    recruiter: null,
-  };
+  const account = blankAccount({ id, phone, hxUname: `xl${id}` });
   linkToPastAccount(backend, phone, account);
   return backend.world.account.accounts.set(id, account);
 }
 
-export const blankPerson = () => ({
+/** An account of which nothing else is known. */
+export const blankAccount = (known: Pick<Account, "id" | "phone" | "hxUname"> & Partial<Account>): Account => ({
+  status: AccountStatus.active,
+  unionId: null,
+  appleId: null,
+  hxPass: secret(12),
   nickName: null,
   sex: null,
   birthday: null,
@@ -48,6 +42,9 @@ export const blankPerson = () => ({
   wechat: null,
   address: null,
   changes: {},
+  jobSeeker: null,
+  recruiter: null,
+  ...known,
 });
 
 export function addIdentity(account: Account, dignity: Dignity): void {

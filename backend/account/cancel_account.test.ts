@@ -51,6 +51,7 @@ test.for([
   const news = { type: 2, title: "您好", content: NAME, about: { id, name: NAME } } as const;
   for (const reader of [id, accountOf(back, "13803160003").id]) notify(back, reader, news);
   back.world.support.complaints.where("status", 0)[0]!.respondentId = id;
+  Object.assign(accountOf(back, phone), { added: `一个新字段：${NAME}` });
 
   // Where the sample people have nothing yet, they might.
   for (const [name, table] of tablesOf(back.world))
@@ -66,5 +67,6 @@ test.for([
   await cancelAccount(back, accountOf(back, phone));
   const left = [...tablesWith((text) => holdsId.test(text))].filter((name) => !(name in STAYS[dignity]));
   expect(left, "delete these in onAccountDeleted of their area, or say in STAYS why they stay").toEqual([]);
+  expect(JSON.stringify(back.world.account.accounts.get(id))).not.toContain(NAME);
   expect([...tablesWith(isNamed)]).toEqual(["accounts", "complaints", "formerNumbers"]);
 });

@@ -1,8 +1,7 @@
 import { type Backend, report } from "../kit.ts";
-import { secret } from "../secret.ts";
 import { keepComplaints } from "../support/past_accounts.ts";
 import { Members } from "../team/members.ts";
-import { blankPerson, forgetPhone } from "./accounts.ts";
+import { blankAccount, forgetPhone } from "./accounts.ts";
 import { type Account, AccountStatus } from "./world.ts";
 
 /**
@@ -10,23 +9,16 @@ import { type Account, AccountStatus } from "./world.ts";
  * soft delete: chats and posts still name its id.
  */
 export function cancelAccount(backend: Backend, account: Account): Promise<void> {
-  const { sessions, phoneless, webLogins, leaving } = backend.world.account;
+  const { accounts, sessions, phoneless, webLogins, leaving } = backend.world.account;
   for (const logins of [sessions, webLogins]) logins.deleteWhere("accountId", account.id);
   new Members(backend).forget(account);
   keepComplaints(backend, account);
   for (const subject of [account.unionId, account.appleId]) if (subject) phoneless.deleteWhere("subject", subject);
   forgetPhone(backend, account.phone);
-  leaving.set(account.id, structuredClone(account));
-  Object.assign(account, blankPerson(), {
-    status: AccountStatus.cancelled,
-    phone: "",
-    unionId: null,
-    appleId: null,
-    hxPass: secret(12),
-    jobSeeker: null,
-    recruiter: null,
-    lastSeen: 0,
-  } satisfies Partial<Account>);
+  leaving.set(account.id, account);
+  const { id, hxUname, earlier } = account;
+  const stays = { id, hxUname, ...(earlier && { earlier }) }; // complaints about them go back to earlier accounts
+  accounts.set(id, blankAccount({ ...stays, status: AccountStatus.cancelled, phone: "", lastSeen: 0 }));
   return finishCancelling(backend);
 }
 
