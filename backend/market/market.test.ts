@@ -486,6 +486,8 @@ describe("a recruiter", () => {
     expect(await call("POST", "/post/publishPost/save", post)).toMatchObject({ code: 200 });
     const partTime = { ...post, type: 1, settlementMethod: 1, settlementUnit: 2, workDays: "1,周末" };
     expect(await call("POST", "/post/publishPost/save", partTime)).toMatchObject({ msg: "工作日不正确" });
+    const below = { ...post, lowestMoney: 5, maximumMoney: -3 };
+    expect(await call("POST", "/post/publishPost/save", below)).toMatchObject({ msg: "薪资范围不正确" });
     const rows = async () => (await call("GET", "/post/publishPost/getListByUserIdSort")).data;
     const { id } = (await rows()).find(({ salary }: Row) => salary === "15-25");
 
@@ -611,6 +613,19 @@ describe("a recruiter", () => {
     expect([mine[0]!.id, 1].map((id) => posts.get(id)?.status)).toEqual([1, 1]);
     expect((await call("POST", close, { postId: 1 })).code).toBe(200);
     expect(posts.get(1)?.status).toBe(0);
+
+    const { title, duty, addressId: postAddressId, ...words } = posts.get(1)!;
+    const rewrite = (postDuty: string) =>
+      call("POST", "/post/publishPost/update", { ...words, id: 1, title, postDuty, postAddressId });
+    const refused = posts.get(mine[0]!.id)!;
+    Object.assign(refused, { status: 2, refusedAt: backend.clock.now() });
+    expect(await rewrite(`${duty}，双休`)).toMatchObject({ code: 200 });
+    expect(posts.get(1)).toMatchObject({ status: 2, awaitsReview: true }); // as their own would
+    const penalty = { reason: "虚假招聘", result: "", until: backend.clock.now() + DAY, isClosed: false };
+    Object.assign(world.support.complaints.where("status", 0)[0]!, { respondentId: userId, penalty });
+    for (const change of [rewrite(duty), call("POST", "/post/publishPost/up", { postId: 1 })])
+      expect((await change).msg).toContain("您被举报“虚假招聘”");
+
     expect((await callAs("GET", "/sms/changeAd", undefined, member)).msg).toBe("仅企业管理员可以操作");
     const colleagueNow = accountOf({ world }, colleague.phone);
     new Members({ ...backend, world }).leave(colleagueNow, colleagueNow);

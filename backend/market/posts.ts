@@ -269,29 +269,31 @@ export function postRoutes(backend: Backend): Hono {
     return ok();
   });
 
-  /** A post that the caller may publish: their own or, as administrator, that of a colleague who may publish too. */
+  /** A post that the caller may publish: their own or, as administrator, that of a colleague. Both must be free to publish. */
   const postToPublish = (me: Caller, id: number): Post => {
     const post = market.postToChange(me, id);
-    const isOwn = post.belonger === me.account.id;
     const publisher = market.account(post.belonger);
     if (!publisher || !worksFor(publisher, post.companyId)) refuse("该职位的发布人已不再负责招聘，请另外发布新职位");
-    mustBeFreeToPublish(backend, post.belonger, isOwn ? undefined : "该职位的发布人");
+    mustBeFreeToPublish(backend, me.account.id);
+    if (post.belonger !== me.account.id) mustBeFreeToPublish(backend, post.belonger, "该职位的发布人");
     return post;
   };
 
   api.post("/post/publishPost/update", async (c) => {
+    const me = caller(backend, c);
     const input = await read(c);
-    const post = postToPublish(caller(backend, c), input.int("id"));
+    const post = postToPublish(me, input.int("id"));
     const words = readPost(input, market.company(post.companyId), post.type, market.now, post.monthMoney);
     const isAmended = !isSame(post, words);
     if (!isAmended && post.status === PostStatus.REVIE_FAILD && !post.awaitsReview) refuse(UNMENDED);
     if (isShown(post) && !isProlonged(post, words))
       refuse(`该职位正在使用曝光卡，使用结束前${post.endTime ? "只能延后截止招聘时间" : "无法编辑"}`);
     if (!isAmended && post.status !== PostStatus.CLOSED) return ok(); // the answer may have got lost
-    // Editing publishes a post again. Changes are reviewed while it is open, or before, if one of theirs was refused.
+    // Editing publishes a post again. Changes are reviewed while it is open, or before, if a post of either was refused.
+    const watched = [post.belonger, me.account.id].find(isWatched);
     const mustWait =
-      post.status !== PostStatus.REVIE_FAILD && isAmended && !isProlonged(post, words) && isWatched(post.belonger);
-    if (mustWait) tellItWaits(post.belonger, words.title);
+      post.status !== PostStatus.REVIE_FAILD && isAmended && !isProlonged(post, words) && watched !== undefined;
+    if (mustWait) tellItWaits(watched, words.title);
     Object.assign(post, words, {
       status: mustWait ? PostStatus.REVIE_FAILD : post.status || PostStatus.OPEN,
       updateTime: market.now,
@@ -370,7 +372,7 @@ function readPost(input: Input, company: DeepReadonly<Company>, type: number, no
   if (!company.addresses.some(({ id }) => id === addressId)) refuse("请选择公司的工作地址");
   const lowestMoney = input.int("lowestMoney", 0);
   const maximumMoney = input.int("maximumMoney", 0);
-  if (lowestMoney < 0 || maximumMoney > 100_000 || (maximumMoney > 0 && lowestMoney > maximumMoney))
+  if (lowestMoney < 0 || maximumMoney > 100_000 || (maximumMoney !== 0 && lowestMoney > maximumMoney))
     refuse("薪资范围不正确");
   const monthMoney = isPartTime ? 0 : input.int("monthMoney", months);
   if (monthMoney < 0 || monthMoney > 24) refuse("每年薪资月数不正确");
