@@ -120,10 +120,13 @@ const isObject = (value: unknown): value is Record<string, unknown> =>
 /** Of lists and objects in each other. Who writes down what lies thousands deep runs out of room. */
 const DEEPEST = 20;
 
-const isDeeper = (value: unknown, levels: number): boolean =>
+/** What can't be written down: too deep, or with a `toString` that is none. */
+const isUnreadable = (value: unknown, levels = DEEPEST): boolean =>
   typeof value === "object" &&
   value !== null &&
-  (levels === 0 || Object.values(value).some((one) => isDeeper(one, levels - 1)));
+  (levels === 0 ||
+    Object.hasOwn(value, "toString") ||
+    Object.values(value).some((one) => isUnreadable(one, levels - 1)));
 
 export async function read(c: Context): Promise<Input> {
   const query: Record<string, unknown> = c.req.query();
@@ -135,7 +138,7 @@ export async function read(c: Context): Promise<Input> {
   } catch {
     refuse("请求内容不是有效的 JSON");
   }
-  if (isDeeper(body, DEEPEST)) refuse("请求内容格式不正确");
+  if (isUnreadable(body)) refuse("请求内容格式不正确");
   // A bare null is how the app sends "no body".
   return new Input({ ...query, ...(isObject(body) ? body : body === null ? {} : refuse("请求内容格式不正确")) });
 }

@@ -201,7 +201,7 @@ test("the message service knows its people, gives whoever comes back what they m
   const stranger = connect(null, "text", { type: "news" }, { ...login(), password: "guess" });
   expect(stranger.heard).toEqual(Array(4).fill({ type: "refused", msg: expect.any(String) }));
 
-  connect(login(), { type: "signal", channel: "over", data: {} });
+  for (const channel of ["over", { toString: 1 }]) connect(login(), { type: "signal", channel, data: {} });
   expect(stranger.heard).toHaveLength(4);
 
   const push = (id: string) => {

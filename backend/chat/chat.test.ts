@@ -3,6 +3,7 @@ import type { Dignity } from "../../src/shared/codes.ts";
 import { cancelAccount } from "../account/cancel_account.ts";
 import { cancelPending } from "../interviews/cancel_pending.ts";
 import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
+import { chatKinds } from "./message_kinds.ts";
 import { chatRoutes } from "./routes.ts";
 import { newChat } from "./world.ts";
 
@@ -456,5 +457,14 @@ test("no malformed request breaks an operation", async () => {
     const odd = oddBodies("msg url length filename size customEvent customExts");
     bodies.push(...odd.map((body) => ({ type, body, to })));
   }
-  await askOddly(back, chatRoutes(back).routes, bodies, [back.seeker.token, back.recruiter.token]);
+  const tokens = [back.seeker.token, back.recruiter.token];
+  await askOddly(back, chatRoutes(back).routes, bodies, tokens);
+  const odd = { toString: 1 };
+  const customExts = { callId: odd, requestId: odd, jobId: odd, resumeFileId: odd, address: odd };
+  const events = Object.keys(chatKinds).map((customEvent) => ({
+    type: "custom",
+    body: { customEvent, customExts },
+    to,
+  }));
+  await askOddly(back, [{ method: "POST", path: "/message/messageChatDetail" }], events, tokens);
 });

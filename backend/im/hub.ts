@@ -175,7 +175,8 @@ export class ImHub {
     }
     if (connection.name === null) this.login(connection, said);
     else if (said.type === "ping") connection.send({ type: "pong" });
-    else if (said.type === "signal") this.relay(connection.name, String(said.channel), said.data);
+    else if (said.type === "signal" && typeof said.channel === "string")
+      this.relay(connection.name, said.channel, said.data);
   }
 
   /** The events since the last one that was heard, and the number from which they count. */
