@@ -6,12 +6,13 @@ import type { Backend } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { realNameOf, recruits } from "../market/membership.ts";
 import { secret } from "../secret.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { keepFormerNumber } from "../support/past_accounts.ts";
 import { Members } from "../team/members.ts";
 import { forgetPhone } from "./accounts.ts";
 import { Step } from "./steps.ts";
-import { type Account, AccountStatus } from "./world.ts";
+import { type Account, AccountStatus, type Closed } from "./world.ts";
 
 /** Bans an account for good: cancels what it has begun, and blocks its sign-in. What it has written stays with the others. */
 export function banAccount(backend: Backend, account: Account): void {
@@ -48,8 +49,8 @@ function leaveCompany(backend: Backend, account: Account, companyId: number): vo
   if (heir) {
     members.allowAgain(heir);
     members.handOver(account, heir, "banned");
-    const [{ appointed }, { appointed: heirAppointed }] = [account.recruiter!, heir.recruiter!];
-    Object.assign(account.closed!, { appointed, heirAppointed });
+    account.closed!.appointed = account.recruiter!.appointed;
+    account.closed!.heir = { id: heir.id, appointed: heir.recruiter!.appointed };
   }
   const administrator = members.administrator(companyId);
   if (administrator && administrator !== account) {
@@ -60,13 +61,25 @@ function leaveCompany(backend: Backend, account: Account, companyId: number): vo
   members.leave(account, account, "closed");
 }
 
+/** Whether nobody has handed the administrator's role on since a ban; whoever had taken over may be banned themselves by now. */
+function isStillWithHeir(
+  { world }: Pick<Backend, "world">,
+  { heir }: Closed,
+  administrator: DeepReadonly<Account>,
+): boolean {
+  const { closed = null, recruiter = null } = world.account.accounts.peek(heir?.id ?? 0) ?? {};
+  if (closed) return closed.appointed === heir!.appointed && isStillWithHeir({ world }, closed, administrator);
+  return heir?.id === administrator.id && recruiter?.appointed === heir.appointed;
+}
+
 /**
  * Lifts a ban: they can sign in, and are back in their company with their posts; also as its administrator, unless whoever has taken
  * over has handed that on.
  */
 export function unbanAccount(backend: Backend, account: Account): void {
   const { accounts } = backend.world.account;
-  const { companyId = null, posts = [], duty = null, appointed, heirAppointed } = account.closed ?? {};
+  const { closed } = account;
+  const { companyId = null, posts = [], duty = null } = closed ?? {};
   account.status = AccountStatus.active;
   delete account.closed;
   for (const key of ["unionId", "appleId"] as const) {
@@ -83,10 +96,10 @@ export function unbanAccount(backend: Backend, account: Account): void {
   account.recruiter!.step = Step.home;
   const administrator = members.administrator(company.id);
   if (administrator && administrator !== account) {
-    const isHeir = heirAppointed !== undefined && administrator.recruiter!.appointed === heirAppointed;
+    const isHeir = closed !== undefined && isStillWithHeir(backend, closed, administrator);
     if (isHeir) {
       members.handOver(accounts.get(administrator.id)!, account, "restored");
-      account.recruiter!.appointed = appointed; // as if nothing had been
+      account.recruiter!.appointed = closed.appointed; // as if nothing had been
     }
     const about = { id: account.id, name: realNameOf(account) };
     const content = `经重新核实，${about.name}的账号封禁已撤销，已恢复为贵企业的${isHeir ? "管理员，您不再担任管理员" : "成员"}。`;

@@ -42,9 +42,9 @@ export interface Closed {
   /** In which company they were, and as what. */
   companyId: number | null;
   duty: number | null;
-  /** If a colleague has taken over as administrator: the `appointed` of both. */
+  /** If they administered it: since when, as `appointed` has it, and who has taken over. */
   appointed?: number;
-  heirAppointed?: number;
+  heir?: { id: number; appointed?: number };
 }
 
 export type Limited = "name" | "wechat" | "phone" | "post";

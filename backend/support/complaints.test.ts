@@ -220,8 +220,9 @@ test("the question before a ban names who will administer, and the role comes ba
   const members = new Members(backend);
   const chief = () => backend.world.account.accounts.get(members.administrator(post().companyId)!.id)!;
   const titles = (one: { id: number }) => noticesOf(backend, one.id).map(({ title }) => title);
-  const ban = async (fields = {}) => (await atDesk()).press(`complaints/${id}/属实`, { choice: "永久封禁", ...fields });
-  const unban = async () => (await atDesk()).press(`verdicts/${id}/重新处理`);
+  const ban = async (fields = {}, which = id) =>
+    (await atDesk()).press(`complaints/${which}/属实`, { choice: "永久封禁", ...fields });
+  const unban = async (which = id) => (await atDesk()).press(`verdicts/${which}/重新处理`);
   const first = chief();
   const question = await ban({ asks: "1" });
   expect(await ban()).toBe("");
@@ -232,6 +233,16 @@ test("the question before a ban names who will administer, and the role comes ba
   expect(chief().id).toBe(first.id);
   expect(titles(first)).toContain("您已恢复为企业管理员");
   expect(titles(heir)[0]).toBe("同事账号已恢复");
+
+  // Whoever had taken over was banned by mistake, too.
+  const { complaints } = backend.world.support;
+  const next = String(Number(id) + 1);
+  complaints.set(next, { ...complaints.peek(id)!, id: Number(next), respondentId: heir.id, positionId: null });
+  for (const which of [id, next]) expect(await ban({}, which)).toBe("");
+  for (const which of [id, next]) {
+    expect(await unban(which)).toBe("");
+    expect(chief().id).toBe(first.id);
+  }
 
   expect(await ban()).toBe("");
   const other = members.of(post().companyId).find((one) => one.id !== heir.id)!;
