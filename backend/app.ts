@@ -24,6 +24,7 @@ import { isSampleTown } from "./reference/areas.ts";
 import { referenceRoutes } from "./reference/routes.ts";
 import { keepDayCounts } from "./statistics/counts.ts";
 import { statisticRoutes } from "./statistics/routes.ts";
+import { keepFileUses } from "./storage/references.ts";
 import { credentialRoutes, type FileStore, memoryFiles, storageRoutes } from "./storage/routes.ts";
 import type { Store } from "./store/store.ts";
 import { supportRoutes } from "./support/routes.ts";
@@ -33,7 +34,6 @@ import { openWorld, seedWorld, type World } from "./world.ts";
 /** The routes of each area, below "/vl-api". */
 const areas = [
   accountRoutes,
-  credentialRoutes,
   supportRoutes,
   referenceRoutes,
   ownCompanyRoutes,
@@ -46,6 +46,7 @@ const areas = [
   coinRoutes,
   propRoutes,
   statisticRoutes,
+  credentialRoutes, // deletes somebody's files once their records are gone
 ];
 
 export interface BackendOptions {
@@ -88,6 +89,7 @@ export function createBackend({
     store.commit(); // for the lists
   }
   keepDayCounts(world, store);
+  keepFileUses(world, store);
   keepMarketLists(world, store);
   if (!facts.has("lastId")) facts.set("lastId", FIRST_ID - 1);
   const imAccount = (name: string, password: string) =>

@@ -124,6 +124,45 @@ test("a portrait goes once no role shows it, a resume once no chat does", async 
   expect(await left(...resumes)).toEqual([]);
 });
 
+test("a picture stays while anything shows it, whatever its owner or a colleague does with it elsewhere", async () => {
+  const { left, person, world } = start();
+  const [talent, owner, colleague] = [
+    await person(TALENT, 1),
+    await person(RECRUITER, 2),
+    await person("13803160002", 2),
+  ];
+  const say = ({ call }: typeof owner, url: string) =>
+    call("POST", "/message/messageChatDetail", {
+      to: [accountOf({ world }, TALENT).hxUname],
+      type: "img",
+      body: { url },
+      ext: {},
+    });
+  const { call, cancel, put } = owner;
+  const about = { respondent: talent.id, typeId: 3101, reasonIds: "1", reasonContent: "广告" };
+  const places: Record<string, (url: string) => Promise<{ code: number }>> = {
+    chat: (url) => say(owner, url),
+    feedback: (url) => call("POST", "/opinion/add", { type: 0, opinionText: "闪退", pictureUrl: [url] }),
+    complaint: (url) => call("POST", "/system/complaintRecord", { ...about, imgUrls: `[${url}]` }),
+    paper: (url) => call("POST", "/company/approve", { type: 3, newObject: "青禾", annex: url }),
+  };
+  const changeAvatar = (avatar: string) => call("PUT", "/user/set/changeAvatar", { avatar });
+  const keyOf = (place: string) => `im/1/${place}.gif`;
+  for (const [place, show] of Object.entries(places)) {
+    await put(keyOf(place));
+    expect(await show(keyOf(place)), place).toMatchObject({ code: 200 });
+    await changeAvatar(keyOf(place));
+  }
+  await changeAvatar("/storage/drawn/avatar/f1.svg");
+  const ofCompany = `album/${accountOf({ world }, RECRUITER).recruiter!.corporationId}/a.gif`;
+  await put(ofCompany);
+  expect(await say(colleague, ofCompany)).toMatchObject({ code: 200 });
+  const keys = [...Object.keys(places).map(keyOf), ofCompany];
+  expect(await left(...keys)).toEqual(keys);
+  await cancel();
+  expect(await left(...keys)).toEqual([keyOf("complaint"), keyOf("paper"), ofCompany]);
+});
+
 test("a founder's licence goes once it is replaced, and the last one once the company is there", async () => {
   const { left, person, world, ...backend } = start();
   const { call, id, put } = await person("13800000001", 2);

@@ -1,51 +1,49 @@
-import type { Backend } from "../kit.ts";
-import { keyIn } from "./addresses.ts";
+import type { Store } from "../store/store.ts";
+import { Table } from "../store/table.ts";
+import type { World } from "../world.ts";
 import { stillOf } from "./videos.ts";
 
 /*
- * Which uploaded files are still referenced, by their addresses: no others are kept (garbage collection). A new record that names a
- * file has to be added here. Only a chat's pictures and recordings aren't: they are deleted with the chat.
+ * Which records name an uploaded file: it is kept for as long as one does. Their addresses are found in the text of whatever is stored,
+ * so that a new record or field needs nothing here.
  */
+const USES = `
+  CREATE TABLE file_uses (file TEXT, record TEXT);
+  CREATE INDEX file_uses_by_file ON file_uses (file);
+  CREATE INDEX file_uses_by_record ON file_uses (record);
+`;
 
-export const filesOfCompanies = (backend: Backend): ReadonlySet<string> => collect(ofCompanies(backend));
+/** What is drawn was never uploaded. */
+const ADDRESS = /\/storage\/(?!drawn\/)([\w./-]+)/g;
 
-/** Also what others have received from them. */
-export const filesOfPerson = (backend: Backend, userId: number): ReadonlySet<string> =>
-  collect(ofPerson(backend, userId));
-
-function collect(addresses: Iterable<unknown>): Set<string> {
-  const shown = new Set<string>();
-  for (const address of addresses) {
-    if (typeof address !== "string") continue;
-    const whole = address.startsWith("/") ? address : `/storage/${keyIn(address)}`;
-    shown.add(whole).add(stillOf(whole));
-  }
-  return shown;
+/** Follows all records but those that only repeat what others hold, and go by themselves. */
+export function keepFileUses(world: World, { lists }: Store): void {
+  const repeating: unknown[] = [world.answers, world.news, world.account.leaving, world.facts];
+  const tables = Object.values(world)
+    .flatMap((area): Table<unknown>[] => (area instanceof Table ? [area] : Object.values(area)))
+    .filter((table) => !repeating.includes(table));
+  const follow = (table: Table<unknown>) => (key: string) => {
+    const record = `${table.name}/${key}`;
+    const found = [...(JSON.stringify(table.peek(key)) ?? "").matchAll(ADDRESS)];
+    const files = new Set(found.flatMap(([, file = ""]) => [file, stillOf(file)]));
+    const rows = [...files].map((file) => ({ file, record }));
+    lists.replace("file_uses", "record", record, rows);
+  };
+  // All write into one table, and write anew when its schema changes; a table of records that is new writes by itself.
+  const version = USES.replace(/CREATE|\n/g, "");
+  lists.keep("files", [
+    { schema: USES, written: "", source: [world.facts, () => {}] },
+    ...tables.map((table) => ({
+      schema: `-- ${table.name}: ${version}\n`,
+      written: "",
+      source: [table, follow(table)] as const,
+      holding: "/storage/",
+    })),
+  ]);
 }
 
-function* ofCompanies({ world }: Backend) {
-  for (const { logo, album, seniors, pending, replaced } of world.market.companies.look()) {
-    yield logo;
-    for (const { url } of album) yield url;
-    for (const { avatar, passed } of seniors) yield* [avatar, passed?.avatar];
-    for (const { value, annex } of Object.values(pending)) yield* [value, annex];
-    yield replaced?.logo?.value;
-  }
-}
-
-function* ofPerson({ world }: Backend, id: number) {
-  const { account, chat, support } = world;
-  const { jobSeeker, recruiter } = account.accounts.peek(id) ?? {};
-  yield* [jobSeeker?.avatar, recruiter?.avatar, recruiter?.company.businessLicense];
-  for (const { url } of chat.resumeFiles.peek(id) ?? []) yield url;
-  // Whoever has received a resume keeps it, and whoever may still take it finds it.
-  for (const { resumes, waiting } of chat.chats.peekWhere("jobSeekerId", id)) {
-    yield* resumes;
-    for (const { id, event } of waiting)
-      if (event === "send_resume_initiator") yield fileIn(chat.messages.peek(id)?.body.customExts);
-  }
-  for (const { files } of support.complaints.peekWhere("userId", id)) yield* files;
-  for (const { pictureUrl } of support.opinions.peekWhere("userId", id)) yield* pictureUrl?.split(",") ?? [];
-}
-
-const fileIn = (told: unknown) => Object(told).resumeFileUrl as unknown;
+/** Whether a record names the file: any, or one of this table. */
+export const isNamed = ({ store }: { store: Store }, file: string, table?: { name: string }): boolean =>
+  store
+    .select<{ record: string }>("SELECT record FROM file_uses WHERE file = :file", { file })
+    .some(({ record }) => !table || record.startsWith(`${table.name}/`));

@@ -10,7 +10,7 @@ import type { Store } from "../store/store.ts";
 import { keyIn } from "./addresses.ts";
 import { isPicture, SmallCopies, type Source } from "./photos.ts";
 import { DECLARATION, operatorPicture, VIDEO_POSTER } from "./pictures.ts";
-import { filesOfCompanies, filesOfPerson } from "./references.ts";
+import { isNamed } from "./references.ts";
 import { typeOf } from "./types.ts";
 import { sampleVideos, stillOf } from "./videos.ts";
 
@@ -95,9 +95,6 @@ const isResume = (key: string) => key.startsWith("resume/");
 /** Where uploads may go. `head` and `resume` name the user, the others a company or a chat; the name may be missing. */
 const FOLDER = /^(?:(head|resume)\/(\d*)|(?:im|template|logo|album|boss|license)\/[\w-]*)\/(?:[\w-]+\/)*[\w-]+\.\w+$/;
 
-/** Owns the proof in complaints of people who have cancelled their account: see `keepComplaints`. */
-const OPERATOR = 0;
-
 /** Of one account; each upload may ask for one. */
 const MOST_CREDENTIALS = 100;
 
@@ -121,26 +118,21 @@ export function credentialRoutes(backend: Backend): Hono {
   const dropUnused = async () => {
     const keys = objects.expired("unusedSince", clock.now() - DAY);
     if (keys.length === 0) return;
-    const ofCompanies = filesOfCompanies(backend);
-    const ofPeople = new Map<number, ReadonlySet<string>>();
     for (const key of keys) {
       const file = objects.get(key);
       if (file?.unusedSince === undefined) continue; // changed while the lock was yielded
-      const { owner } = file;
-      const theirs = ofPeople.get(owner) ?? filesOfPerson(backend, owner);
-      ofPeople.set(owner, theirs);
-      const isShown = [ofCompanies, theirs].some((shown) => shown.has(`/storage/${key}`));
-      if (isShown || owner === OPERATOR) objects.set(key, { owner, size: file.size });
+      if (isNamed(backend, key)) objects.set(key, { owner: file.owner, size: file.size });
       else drop(key);
       await store.yieldLock();
     }
   };
-  // What a company shows stays with the company.
+  // What a company shows stays with the company, as does what a colleague has shown of its files.
   backend.onAccountDeleted.push(async ({ id }) => {
+    const { companies } = world.market;
     credentials.deleteWhere("accountId", id);
-    const shown = filesOfCompanies(backend);
     for await (const [key] of store.each(objects, "owner", id)) {
-      if (shown.has(`/storage/${key}`)) continue;
+      const [, folder = ""] = key.split("/");
+      if (isNamed(backend, key, companies.has(folder) ? undefined : companies)) continue;
       await store.yieldLock(() => remove(key)); // before its record, so that a crash leaves no file without one
       if (objects.has(key)) drop(key);
     }

@@ -18,6 +18,8 @@ export interface List {
   source: Source;
   /** Others on which its rows depend. */
   also?: readonly Source[];
+  /** Only records with this text have rows: no others are read to write them all. */
+  holding?: string;
 }
 
 /** A row with all of its columns. */
@@ -124,7 +126,7 @@ export class Lists {
     for (const table of new Set(lists.map(({ source }) => source[0]))) {
       const its = lists.filter(({ source }) => source[0] === table);
       for (let place: number | undefined = 0; place !== undefined; ) {
-        const some = table.readAfter(place, PORTION);
+        const some = table.readAfter(place, PORTION, its.length === 1 ? its[0]!.holding : undefined);
         const keys = some.map(([, key]) => key);
         for (const { source, also = [] } of its)
           for (const [other, write] of also) if (write === source[1]) other.bring(keys); // it reads those of the same key
@@ -147,7 +149,7 @@ export class Lists {
   }
 
   /** Replaces the rows of a record in a table, where `column` has its id. Returns whether they were others. */
-  replace(table: string, column: string, id: number, rows: readonly Row[]): boolean {
+  replace(table: string, column: string, id: number | string, rows: readonly Row[]): boolean {
     if (!this.coming) {
       const stored = this.store.select(`SELECT * FROM ${table} WHERE ${column} = :id ORDER BY rowid`, { id });
       if (isDeepStrictEqual(stored, rows)) return false;

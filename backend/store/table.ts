@@ -56,7 +56,7 @@ export class Table<T> {
 
   constructor(
     private readonly prepare: (sql: string) => Statement,
-    private readonly name: string,
+    readonly name: string,
     readonly indexes: readonly string[],
   ) {
     prepare(`CREATE TABLE IF NOT EXISTS "${name}" (key TEXT PRIMARY KEY, body TEXT NOT NULL)`).run();
@@ -106,10 +106,10 @@ export class Table<T> {
     return this.prepare(sql).raw().all(value, after, most) as [number, string][];
   }
 
-  /** Loads the records behind a rowid, the oldest first; returns their rowids and keys. */
-  readAfter(after: number, most: number): [number, string][] {
-    const sql = `SELECT rowid, key, body FROM "${this.name}" WHERE rowid > ? ORDER BY rowid LIMIT ?`;
-    const found = this.prepare(sql).raw().all(after, most) as [number, string, string][];
+  /** Loads the records behind a rowid that hold a text, the oldest first; returns their rowids and keys. */
+  readAfter(after: number, most: number, text = ""): [number, string][] {
+    const sql = `SELECT rowid, key, body FROM "${this.name}" WHERE rowid > ? AND instr(body, ?) ORDER BY rowid LIMIT ?`;
+    const found = this.prepare(sql).raw().all(after, text, most) as [number, string, string][];
     return found.map(([place, name, body]) => {
       if (!this.isCached(name)) this.cache(name, body);
       return [place, name];
