@@ -130,6 +130,43 @@ test("what the desk has decided by mistake is found by the company's name and ta
   }
 });
 
+test("a work address and the introduction are read at once; refused, others read what stood there before, and the next ones wait", async () => {
+  const { call, callAs, desk, signIn, store, userId, world } = await asAdministrator();
+  const post = world.market.posts.where("belonger", userId).find(({ status }) => status === 1)!;
+  const seeker = await signIn("13903160001", 1);
+  const read = async () => {
+    const { data } = await callAs("POST", "/post/publishPost/getPublishPost", { postId: post.id }, seeker);
+    const company = await callAs("GET", `/company/view/${post.companyId}`, undefined, seeker);
+    return [data.publishPostParam.postAddress, company.data.introduction, data.publishPostParam.sattus];
+  };
+  const written = async () => {
+    const { rows } = (await call("GET", "/company/address/selfList")) as unknown as { rows: { addrId: number }[] };
+    return rows.find(({ addrId }) => addrId === post.addressId);
+  };
+  const before = await written();
+  const move = (details: string) => call("PUT", "/company/address/update", { ...before, details });
+  const present = (introduction: string) => call("PUT", "/company/updateIntroduction", { introduction });
+  const decide = (title: string, label: string) =>
+    deskEntries({ desk, store }, "companies")
+      .find((one) => one.title.startsWith(title))!
+      .press(label, label === "驳回" ? "收取押金" : "");
+  const [address, introduction] = await read();
+
+  await move("报名先交押金500元");
+  await move("报名先交押金500元，加微信");
+  await present("入职前先交培训费");
+  expect(await read()).toEqual([expect.stringContaining("押金500元，加微信"), "入职前先交培训费", 1]);
+  for (const title of ["工作地址", "公司介绍"]) decide(title, "驳回");
+  expect(await read()).toEqual([address, introduction, 1]);
+  expect(world.support.notices.where("userId", userId).at(-1)).toMatchObject({ title: "公司介绍审核未通过" });
+  expect(await written()).toMatchObject({ details: "报名先交押金500元，加微信" });
+
+  await move("2号楼");
+  expect([await read(), await written()]).toMatchObject([[address, introduction, 1], { details: "2号楼" }]);
+  decide("工作地址", "通过");
+  expect(await read()).toEqual([expect.stringContaining("2号楼"), introduction, 1]);
+});
+
 test("a photo is added once, however often it is sent, and an executive's name can change after a refusal", async () => {
   const { call, corporationId, desk, store, userId, world } = await asAdministrator();
   world.market.companies.get(corporationId)!.seniors = [];

@@ -1,12 +1,15 @@
-import { AlbumType, ReviewStatus } from "../../src/shared/codes.ts";
+import { AlbumType, NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
 import type { DeskDetails } from "../desk/sections.ts";
 import type { Backend } from "../kit.ts";
 import { UNFIT } from "../market/desk.ts";
-import type { AskedChange, Company, ReviewedChange } from "../market/world.ts";
+import { doorOf } from "../market/serializers.ts";
+import type { AskedChange, Company, Place, ReviewedChange } from "../market/world.ts";
 import { industryName } from "../reference/industries.ts";
 import { releaseFile } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
+import { notify } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
+import { decide, reviewsIn, type Told, written } from "./text_review.ts";
 
 const TITLES: Record<ReviewedChange, string> = {
   logo: "更换公司标志",
@@ -120,10 +123,30 @@ export function addCompanyDesk(backend: Backend): void {
       refuse: (reason) => void Object.assign(item, { status: ReviewStatus.refused, reason }),
     }));
 
-  const reviewsOf = (company: Company) => [...changesOf(company), ...handedIn(company)];
+  /** What its recruiters have written: others may read that already. */
+  const wordsOf = <T extends object>(one: Told<T>, id: string, title: string, read: (one: T) => string): Reviewed[] => {
+    const { review } = one;
+    if (!review) return [];
+    const { status, reason, at, by } = review;
+    const refuse = (cause: string) => {
+      decide(one, review, ReviewStatus.refused, cause);
+      const content = `您填写的${title}未通过审核：${cause}。请修改后重新提交。`;
+      notify(backend, by, { type: NoticeType.system, title: `${title}审核未通过`, content });
+    };
+    const pass = () => decide(one, review, ReviewStatus.passed, null);
+    return [{ id, status, reason, at, title, text: read(written(one)), files: [], usual: UNFIT, pass, refuse }];
+  };
+
+  const reviewsOf = (company: Company) => [
+    ...changesOf(company),
+    ...handedIn(company),
+    ...wordsOf(company, `${company.id}-introduction`, "公司介绍", ({ introduction }) => introduction),
+    ...company.addresses.flatMap((one) => wordsOf<Place>(one, String(one.id), "工作地址", doorOf)),
+  ];
   const waits = ({ status }: Pick<Reviewed, "status">) => status === ReviewStatus.waits;
-  const isWaiting = ({ pending, album, seniors }: DeepReadonly<Company>) =>
-    album.some(waits) || seniors.some(waits) || Object.values(pending).some(({ refused }) => refused === undefined);
+  const isWaiting = (company: DeepReadonly<Company>) =>
+    [...company.album, ...company.seniors, ...reviewsIn(company)].some(waits) ||
+    Object.values(company.pending).some(({ refused }) => refused === undefined);
 
   const detailsOf = (company: Company, wanted: string): DeskDetails => {
     const { at, title, text, status, reason, files, usual, pass, refuse } = reviewsOf(company).find(

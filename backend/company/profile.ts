@@ -12,6 +12,7 @@ import { industryName } from "../reference/industries.ts";
 import { welfares, welfaresOf } from "../reference/welfares.ts";
 import { claimFile, releaseFile } from "../storage/addresses.ts";
 import { Members } from "../team/members.ts";
+import { rewrite, written } from "./text_review.ts";
 
 const MOST_ITEMS = { [AlbumType.picture]: 20, [AlbumType.video]: 5 } as const;
 const MOST_SENIORS = 50;
@@ -76,7 +77,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
       otherWelfare: company.welfares.join(","),
       breakStatus: company.breakStatus,
       overtime: company.overtime,
-      introduction: company.introduction,
+      introduction: written(company).introduction,
       tradeApproved: trade?.value ?? "",
       tradeApprovedStr: trade ? industryName(Number(trade.value)) : "",
       tradeApprovedAnnex: trade?.annex ?? "",
@@ -134,7 +135,8 @@ export function companyProfileRoutes(backend: Backend): Hono {
 
   api.put("/company/updateIntroduction", async (c) => {
     const company = companyToChange(c);
-    company.introduction = (await read(c)).lines("introduction", undefined, 3000);
+    const introduction = (await read(c)).lines("introduction", undefined, 3000);
+    rewrite(market, company, company, { introduction }, caller(backend, c).account.id);
     return ok();
   });
 

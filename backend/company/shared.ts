@@ -6,12 +6,16 @@ import { addressesOf, Market } from "../market/market.ts";
 import { dutyOf, isAdministrator, realNameOf, worksFor } from "../market/membership.ts";
 import { openPostsOf } from "../market/post_search.ts";
 import { postOut } from "../market/serializers.ts";
-import type { Company, WorkAddress } from "../market/world.ts";
+import type { Company, Place, WorkAddress } from "../market/world.ts";
 import { readPage, recordsPage, table } from "../paging.ts";
 import { placesAround } from "../reference/places.ts";
+import { rewrite, written } from "./text_review.ts";
 
 /** Work addresses of one recruiter. */
 const MOST_ADDRESSES = 100;
+
+/** What others read of a new address if it is refused. */
+const NOWHERE = { details: "", mapDetails: "", province: "", city: "", district: "", street: "", community: "" };
 
 /** Who manages an address: the recruiter who has added it or, if they have left, the administrator. */
 function ownerOf({ backend }: Market, { id }: Company, { maker = 0 }: WorkAddress): number | undefined {
@@ -22,7 +26,7 @@ function ownerOf({ backend }: Market, { id }: Company, { maker = 0 }: WorkAddres
 }
 
 export function addressOut(market: Market, company: Company, address: WorkAddress) {
-  const { id, maker: _, lat, lon, createTime, ...place } = address;
+  const { id, maker: _, review: __, lat, lon, createTime, ...place } = written(address);
   return {
     ...place,
     addrId: id,
@@ -76,15 +80,16 @@ export function companySharedRoutes(backend: Backend): Hono {
     const input = await read(c);
     const own = company.addresses.filter(({ maker }) => maker === me.account.id);
     if (own.length >= MOST_ADDRESSES) refuse(`最多添加${MOST_ADDRESSES}个地址`);
+    const place = { ...readAddress(input), community: input.text("community", "", 50) };
     const address: WorkAddress = {
       id: backend.nextId(),
-      ...readAddress(input),
-      community: input.text("community", "", 50),
+      ...{ ...place, ...NOWHERE },
       createTime: market.now,
       maker: me.account.id,
       beDefault: 0,
     };
     company.addresses = [...company.addresses, address];
+    rewrite<Place>(market, company, address, place, me.account.id);
     settleDefault(me, company, address, input);
     return ok();
   });
@@ -96,9 +101,11 @@ export function companySharedRoutes(backend: Backend): Hono {
     const id = input.int("addrId");
     const address = company.addresses.find((one) => one.id === id) ?? refuse("该地址不存在");
     if (address.maker !== me.account.id && !isAdministrator(me.account)) refuse("只能修改自己创建的地址", 403);
-    const place = readAddress(input);
-    if (place.mapDetails !== address.mapDetails) address.community = ""; // it belonged to the old place
-    Object.assign(address, place);
+    const [place, { mapDetails, community = "" }] = [readAddress(input), written(address)];
+    address.community ??= "";
+    // The community belonged to the old place.
+    const text = { ...place, community: place.mapDetails === mapDetails ? community : "" };
+    rewrite<Place>(market, company, address, text, me.account.id);
     settleDefault(me, company, address, input);
     return ok();
   });

@@ -38,12 +38,9 @@ export function companyRoutes(backend: Backend): Hono {
       otherWelfare: company.welfares.join(","),
       welfares: welfaresOf(company.welfares),
       introduction: company.introduction,
-      address: addressesOf(company).map(({ details, mapDetails, lat, lon }) => ({
-        details,
-        mapDetails,
-        lat: String(lat),
-        lon: String(lon),
-      })),
+      address: addressesOf(company)
+        .filter(({ mapDetails }) => mapDetails !== "") // a new one that was refused
+        .map(({ details, mapDetails, lat, lon }) => ({ details, mapDetails, lat: String(lat), lon: String(lon) })),
       boss: company.seniors
         .flatMap((senior) => (senior.status === ReviewStatus.passed ? senior : (senior.passed ?? [])))
         .map(({ name, avatar, post, introduction }) => ({ bossName: name, avatar, post, introduction })),

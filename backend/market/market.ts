@@ -28,6 +28,9 @@ export const NOBODY = "该求职者不存在或已隐藏简历";
 
 type Visited = "post" | "talent" | "newest" | "newestPartTime";
 
+/** After a refused post. */
+const WATCHED_FOR = 30 * DAY;
+
 /** Older visits are deleted. */
 const VISITS_LAST = 365 * DAY;
 
@@ -212,6 +215,13 @@ export class Market {
       post.status = PostStatus.CLOSED;
       this.pushPost(post);
     }
+  }
+
+  /** Whether one of somebody's posts was refused lately, and hasn't passed since: what they write next waits for its review. */
+  isWatched(userId: number): boolean {
+    const isRecent = ({ refusedAt = 0 }: DeepReadonly<Post>) => this.backend.clock.age(refusedAt) < WATCHED_FOR;
+    const theirs = this.data.posts.peekWhere("belonger", userId);
+    return theirs.some((post) => post.status === PostStatus.REVIE_FAILD && isRecent(post));
   }
 
   /** Refuses a post: it has to be changed before it can be published again. */

@@ -32,8 +32,6 @@ const MOST_IN_PACKET = 200;
 const MOST_PERIODS = 20;
 /** Posts of one recruiter. None is ever deleted, as chats name them. */
 const MOST_POSTS = 3_000;
-/** After a refused post, the recruiter's next posts stay hidden until they are reviewed, for so long. */
-const WATCHED_FOR = 30 * DAY;
 const UNMENDED = "职位审核未通过，请修改后再发布";
 const IN_REVIEW = "职位正在审核中，通过后自动开放";
 
@@ -219,13 +217,6 @@ export function postRoutes(backend: Backend): Hono {
     return ok();
   });
 
-  /** Whether one of their posts was refused lately, and hasn't passed since. */
-  const isWatched = (userId: number) =>
-    market.data.posts
-      .peekWhere("belonger", userId)
-      .some(
-        ({ status, refusedAt = 0 }) => status === PostStatus.REVIE_FAILD && backend.clock.age(refusedAt) < WATCHED_FOR,
-      );
   const tellItWaits = (userId: number, title: string) => {
     const content = `您近期有职位未通过审核，职位“${title}”将在审核通过后展示，届时将通知您。`;
     notify(backend, userId, { type: NoticeType.system, title: "职位正在审核", content });
@@ -243,7 +234,7 @@ export function postRoutes(backend: Backend): Hono {
       refuse(`最多发布${MOST_POSTS}个职位，请修改并重新发布已关闭的职位`);
     backend.limits.records.take(me.account.phone);
     const id = backend.nextId();
-    const mustWait = isWatched(me.account.id);
+    const mustWait = market.isWatched(me.account.id);
     market.data.posts.set(id, {
       id,
       companyId: company.id,
@@ -290,7 +281,7 @@ export function postRoutes(backend: Backend): Hono {
       refuse(`该职位正在使用曝光卡，使用结束前${post.endTime ? "只能延后截止招聘时间" : "无法编辑"}`);
     if (!isAmended && post.status !== PostStatus.CLOSED) return ok(); // the answer may have got lost
     // Editing publishes a post again. Changes are reviewed while it is open, or before, if a post of either was refused.
-    const watched = [post.belonger, me.account.id].find(isWatched);
+    const watched = [post.belonger, me.account.id].find((id) => market.isWatched(id));
     const mustWait =
       post.status !== PostStatus.REVIE_FAILD && isAmended && !isProlonged(post, words) && watched !== undefined;
     if (mustWait) tellItWaits(watched, words.title);

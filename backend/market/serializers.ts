@@ -7,7 +7,7 @@ import { metresBetween, type Point } from "../reference/places.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import type { Market } from "./market.ts";
 import { isPromiseGood } from "./promise.ts";
-import type { Company, Post, WorkAddress } from "./world.ts";
+import type { Company, Place, Post } from "./world.ts";
 
 /** A post as one viewer sees it. */
 export function postOut(market: Market, post: Post, viewer: Caller | null, from: Point | null = null) {
@@ -112,7 +112,7 @@ export const tradeInfo = (code: number) => ({
 });
 
 /** An address down to the door, for who comes to work there. */
-export const doorOf = ({ district, mapDetails, community = "", details }: WorkAddress) =>
+export const doorOf = ({ district, mapDetails, community = "", details }: Place) =>
   `${district}${mapDetails}${community}${details}`;
 
 export function distanceText(metres: number): string {

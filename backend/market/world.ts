@@ -39,6 +39,8 @@ export interface Company {
   overtime: number;
   welfares: readonly number[];
   introduction: string;
+  /** Of its introduction. */
+  review?: TextReview<Pick<Company, "introduction">>;
   addresses: readonly WorkAddress[];
   album: readonly AlbumItem[];
   seniors: readonly Senior[];
@@ -60,8 +62,28 @@ export interface AskedChange {
 
 export type ReviewedChange = "logo" | "trade" | "abbreviation";
 
-export interface WorkAddress {
+/** The review of words that others may read before it. */
+export interface TextReview<T extends object> {
+  /** What these words have replaced or, while others don't read them, the words themselves. */
+  other: T;
+  isShown: boolean;
+  status: ReviewStatus;
+  reason: string | null;
+  /** Who has written them. */
+  by: number;
+  at: number;
+}
+
+export interface WorkAddress extends Place {
   id: number;
+  createTime: number;
+  /** The recruiter who has added it; without one it is the administrator's. */
+  maker?: number;
+  beDefault: Flag;
+  review?: TextReview<Place>;
+}
+
+export interface Place {
   details: string;
   mapDetails: string;
   lat: number;
@@ -73,10 +95,6 @@ export interface WorkAddress {
   /** Village or housing estate. */
   community?: string;
   areaId: number;
-  createTime: number;
-  /** The recruiter who has added it; without one it is the administrator's. */
-  maker?: number;
-  beDefault: Flag;
 }
 
 export interface AlbumItem {

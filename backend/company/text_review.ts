@@ -1,0 +1,41 @@
+import { ReviewStatus } from "../../src/shared/codes.ts";
+import type { Market } from "../market/market.ts";
+import type { Company, TextReview } from "../market/world.ts";
+import type { DeepReadonly } from "../store/table.ts";
+
+/*
+ * What a company tells in its own words goes the way of its posts: others read it at once and it is reviewed after, or before where
+ * something of its author's was refused. Its record holds what others read.
+ */
+
+export type Told<T extends object> = T & { review?: TextReview<T> };
+
+/** Those of the company's introduction and its work addresses. */
+export const reviewsIn = ({ review, addresses }: DeepReadonly<Company>) =>
+  [review, ...addresses.map((one) => one.review)].filter((one) => one !== undefined);
+
+/** The last words of its authors, as they read and change them. */
+export const written = <T extends { review?: TextReview<object> }>(one: T): T =>
+  one.review && !one.review.isShown ? { ...one, ...one.review.other } : one;
+
+function swap<T extends object>(one: T, review: TextReview<T>): void {
+  const shown = Object.fromEntries(Object.keys(review.other).map((key) => [key, one[key as keyof T]])) as T;
+  Object.assign(one, review.other);
+  Object.assign(review, { other: shown, isShown: !review.isShown });
+}
+
+/** Changes the words. */
+export function rewrite<T extends object>(market: Market, company: Company, one: Told<T>, text: T, by: number): void {
+  const now = written(one);
+  if (Object.entries(text).every(([key, value]) => now[key as keyof T] === value)) return; // the answer may have got lost
+  const mustWait = market.isWatched(by) || reviewsIn(company).some((one) => one.by === by && !one.isShown);
+  if (one.review?.isShown && one.review.status === ReviewStatus.waits) swap(one, one.review); // nobody has passed these
+  one.review = { other: text, isShown: false, status: ReviewStatus.waits, reason: null, by, at: market.now };
+  if (!mustWait) swap(one, one.review);
+}
+
+/** Decides, also once more: others read these words, or those before. */
+export function decide<T extends object>(one: T, review: TextReview<T>, status: ReviewStatus, reason: string | null) {
+  if (review.isShown !== (status === ReviewStatus.passed)) swap(one, review);
+  Object.assign(review, { status, reason });
+}
