@@ -7,6 +7,7 @@ import { DAY } from "../clock.ts";
 import { Flow } from "../onboarding/flow.ts";
 import { accountOf, PICTURE, tryOut } from "../testing.ts";
 import { SmallCopies } from "./photos.ts";
+import { keepFileUses } from "./references.ts";
 
 const TALENT = "13903160001";
 const RECRUITER = "13803160001";
@@ -161,6 +162,19 @@ test("a picture stays while anything shows it, whatever its owner or a colleague
   expect(await left(...keys)).toEqual(keys);
   await cancel();
   expect(await left(...keys)).toEqual([keyOf("complaint"), keyOf("paper"), ofCompany]);
+});
+
+test("which records name a file is the same whether they were followed or are read anew", async () => {
+  const { person, store, world } = start();
+  const { call, id, put } = await person(TALENT, 1);
+  await put(`head/${id}/1/a.gif`);
+  await call("PUT", "/user/set/changeAvatar", { avatar: `head/${id}/1/a.gif` });
+  const uses = () => store.select("SELECT * FROM file_uses ORDER BY file, record");
+  const followed = uses();
+  expect(followed).toContainEqual({ file: `head/${id}/1/a.gif`, record: `accounts/${id}` });
+  store.run("DELETE FROM list_versions WHERE name = 'files'");
+  keepFileUses(world, store);
+  expect(uses()).toEqual(followed);
 });
 
 test("a founder's licence goes once it is replaced, and the last one once the company is there", async () => {
