@@ -2,6 +2,7 @@ import { Hono } from "hono";
 import { Dignity, JobSeekerStep, Sex } from "../../src/shared/codes.ts";
 import { Chats } from "../chat/chats.ts";
 import { DAY } from "../clock.ts";
+import { rewrite, written } from "../company/text_review.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
@@ -26,7 +27,7 @@ import { askerOf, isTrustedDevice, remember } from "./devices.ts";
 import { ownName, personsName } from "./names.ts";
 import { useCode } from "./sms.ts";
 import { Step } from "./steps.ts";
-import type { Account, Limited } from "./world.ts";
+import type { Account, Limited, Recruiter } from "./world.ts";
 
 const WECHAT = /^[a-zA-Z][a-zA-Z0-9_-]{5,19}$/;
 /** A year, or with its month, or a whole date, with or without a time. */
@@ -54,7 +55,7 @@ function userRecord({ account, dignity }: Caller, companies: Table<Company>) {
     resumeId: jobSeeker?.resumeId ?? null,
   };
   if (dignity === Dignity.jobSeeker || !recruiter) return { ...person, avatar: jobSeeker?.avatar ?? null };
-  const { avatar, outName, outPost, interiorPost, corporationId, role, relationId, company } = recruiter;
+  const { avatar, outName, outPost, interiorPost, corporationId, role, relationId, company } = written(recruiter);
   const joined = corporationId === null ? undefined : companies.get(corporationId);
   const ofCompany = { ...company, ...(joined && companyRecord(joined)) };
   return { ...person, avatar, outName, outPost, interiorPost, corporationId, role, relationId, ...ofCompany };
@@ -217,6 +218,14 @@ export function profileRoutes(backend: Backend): Hono {
 
   const recruiterOf = ({ account }: Caller) => account.recruiter ?? refuse("招聘者身份不存在");
 
+  const callOneself = (me: Caller, words: Partial<Pick<Recruiter, "outName" | "outPost">>) => {
+    const recruiter = recruiterOf(me);
+    const { outName, outPost, corporationId } = written(recruiter);
+    const company = market.data.companies.peek(corporationId ?? 0);
+    rewrite(market, company, recruiter, { outName, outPost, ...words }, me.account.id);
+    pushToPartners(me);
+  };
+
   api.put("/user/set/changeAvatar", async (c) => {
     const me = caller(backend, c);
     const identity = me.dignity === Dignity.jobSeeker ? me.account.jobSeeker : me.account.recruiter;
@@ -228,18 +237,15 @@ export function profileRoutes(backend: Backend): Hono {
 
   api.put("/company/colleague/updetails", async (c) => {
     const me = caller(backend, c);
-    recruiterOf(me).outName = personsName((await read(c)).text("outName", undefined, 30));
-    pushToPartners(me);
+    callOneself(me, { outName: personsName((await read(c)).text("outName", undefined, 30)) });
     return ok();
   });
 
   api.put("/user/set/changePost", async (c) => {
     const me = caller(backend, c);
-    const recruiter = recruiterOf(me);
     const outPost = ownName((await read(c)).text("outPost", undefined, 30));
-    countChange(backend, me.account, "post", recruiter.outPost, outPost);
-    recruiter.outPost = outPost;
-    pushToPartners(me);
+    countChange(backend, me.account, "post", written(recruiterOf(me)).outPost, outPost);
+    callOneself(me, { outPost });
     return ok();
   });
 

@@ -1,5 +1,6 @@
 import type { Dignity, JobSeekerStep } from "../../src/shared/codes.ts";
 import { MINUTE } from "../clock.ts";
+import type { TextReview } from "../market/world.ts";
 import type { Store } from "../store/store.ts";
 
 /** A switch as the app sends it. */
@@ -88,6 +89,8 @@ export interface Recruiter {
   avatar: string | null;
   outName: string | null;
   outPost: string | null;
+  /** Of the two, which job seekers read on their posts. */
+  review?: TextReview<Pick<Recruiter, "outName" | "outPost">>;
   /** Code of their duty in the company. */
   interiorPost: number | null;
   corporationId: string | null;
@@ -216,6 +219,7 @@ export const accountTables = (store: Store) => ({
     "hxUname",
     "recruiter.corporationId",
     "recruiter.step",
+    "recruiter.review.status",
     "earlier.id",
   ]),
   /** Copies of cancelled accounts, until all of their data is deleted. */

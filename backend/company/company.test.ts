@@ -167,6 +167,30 @@ test("a work address and the introduction are read at once; refused, others read
   expect(await read()).toEqual([expect.stringContaining("2号楼"), introduction, 1]);
 });
 
+test("so are the name and the duty by which a recruiter stands on their posts", async () => {
+  const { call, callAs, desk, signIn, store, userId, world } = await asAdministrator();
+  const postId = world.market.posts.where("belonger", userId)[0]!.id;
+  const seeker = await signIn("13903160001", 1);
+  const named = async () => {
+    const { data } = await callAs("POST", "/post/publishPost/getPublishPost", { postId }, seeker);
+    const { info } = (await call("GET", "/user/info")).data;
+    const { outName, outPost } = data.publishPostParam;
+    return [outName, outPost, info.outName, info.outPost];
+  };
+  const press = (label: string) => deskEntries({ desk, store }, "recruiters")[0]!.press(label);
+  const [name, duty] = await named();
+  await call("PUT", "/company/colleague/updetails", { outName: "先交500元押金" });
+  await call("PUT", "/user/set/changePost", { outPost: "加微信领工资" });
+  expect(await named()).toEqual(["先交500元押金", "加微信领工资", "先交500元押金", "加微信领工资"]);
+  press("驳回");
+  expect(await named()).toEqual([name, duty, "先交500元押金", "加微信领工资"]);
+  await call("PUT", "/company/colleague/updetails", { outName: "王女士" });
+  await call("PUT", "/user/set/changePost", { outPost: "招聘主管" });
+  expect(await named()).toEqual([name, duty, "王女士", "招聘主管"]);
+  press("通过");
+  expect(await named()).toEqual(["王女士", "招聘主管", "王女士", "招聘主管"]);
+});
+
 test("a photo is added once, however often it is sent, and an executive's name can change after a refusal", async () => {
   const { call, corporationId, desk, store, userId, world } = await asAdministrator();
   world.market.companies.get(corporationId)!.seniors = [];

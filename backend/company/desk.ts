@@ -1,4 +1,5 @@
 import { AlbumType, NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
+import type { Account } from "../account/world.ts";
 import type { DeskDetails } from "../desk/sections.ts";
 import type { Backend } from "../kit.ts";
 import { UNFIT } from "../market/desk.ts";
@@ -148,15 +149,13 @@ export function addCompanyDesk(backend: Backend): void {
     [...company.album, ...company.seniors, ...reviewsIn(company)].some(waits) ||
     Object.values(company.pending).some(({ refused }) => refused === undefined);
 
-  const detailsOf = (company: Company, wanted: string): DeskDetails => {
-    const { at, title, text, status, reason, files, usual, pass, refuse } = reviewsOf(company).find(
-      ({ id }) => id === wanted,
-    )!;
+  const detailsOf = (reviews: readonly Reviewed[], wanted: string, whose: string): DeskDetails => {
+    const { at, title, text, status, reason, files, usual, pass, refuse } = reviews.find(({ id }) => id === wanted)!;
     const yes = { label: "通过", run: pass };
     const no = { label: "驳回", hint: usual, run: (cause: string) => refuse(cause || usual) };
     return {
       at,
-      title: `${title} · ${company.name}${STATES[status]}`,
+      title: `${title} · ${whose}${STATES[status]}`,
       text: [text, reason && `未通过的原因：${reason}`].filter(Boolean).join("\n"),
       files,
       actions: { [ReviewStatus.waits]: [yes, no], [ReviewStatus.passed]: [no], [ReviewStatus.refused]: [yes] }[status],
@@ -182,7 +181,33 @@ export function addCompanyDesk(backend: Backend): void {
         reviewsOf(company)
           .filter((one) => sought || waits(one))
           .sort((a, b) => Number(waits(b)) - Number(waits(a)) || (waits(a) ? 0 : b.at - a.at))
-          .map(({ id }) => ({ id, by: company.id, read: () => detailsOf(companies.get(company.id)!, id) })),
+          .map(({ id }) => ({
+            id,
+            by: company.id,
+            read: () => detailsOf(reviewsOf(companies.get(company.id)!), id, company.name),
+          })),
       ),
+  });
+
+  const { accounts } = backend.world.account;
+  const namesOf = ({ recruiter }: Account) =>
+    wordsOf(recruiter!, "name", "姓名和职务", ({ outName, outPost }) => `${outName}，${outPost}`);
+  backend.desk.push({
+    id: "recruiters",
+    title: "招聘者姓名和职务审核",
+    empty: "没有等待审核的姓名和职务",
+    seeks: "手机号",
+    entries: (sought = "") =>
+      (sought
+        ? accounts.peekWhere("phone", sought).filter(({ recruiter }) => recruiter?.review)
+        : accounts.pickWhere(["id"], "recruiter.review.status", ReviewStatus.waits)
+      ).map(({ id }) => ({
+        id: String(id),
+        by: id,
+        read: () => {
+          const account = accounts.get(id)!;
+          return detailsOf(namesOf(account), "name", account.phone);
+        },
+      })),
   });
 }

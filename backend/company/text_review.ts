@@ -4,7 +4,7 @@ import type { Company, TextReview } from "../market/world.ts";
 import type { DeepReadonly } from "../store/table.ts";
 
 /*
- * What a company tells in its own words goes the way of its posts: others read it at once and it is reviewed after, or before where
+ * What a company and its recruiters tell in their own words goes the way of its posts: others read it at once and it is reviewed after, or before where
  * something of its author's was refused. Its record holds what others read.
  */
 
@@ -25,10 +25,17 @@ function swap<T extends object>(one: T, review: TextReview<T>): void {
 }
 
 /** Changes the words. */
-export function rewrite<T extends object>(market: Market, company: Company, one: Told<T>, text: T, by: number): void {
+export function rewrite<T extends object>(
+  market: Market,
+  company: DeepReadonly<Company> | undefined,
+  one: Told<T>,
+  text: T,
+  by: number,
+): void {
   const now = written(one);
   if (Object.entries(text).every(([key, value]) => now[key as keyof T] === value)) return; // the answer may have got lost
-  const mustWait = market.isWatched(by) || reviewsIn(company).some((one) => one.by === by && !one.isShown);
+  const others = company ? reviewsIn(company) : [];
+  const mustWait = market.isWatched(by) || [one.review, ...others].some((one) => one?.by === by && !one.isShown);
   if (one.review?.isShown && one.review.status === ReviewStatus.waits) swap(one, one.review); // nobody has passed these
   one.review = { other: text, isShown: false, status: ReviewStatus.waits, reason: null, by, at: market.now };
   if (!mustWait) swap(one, one.review);

@@ -44,7 +44,7 @@ export class Flow {
       releaseFile(this.backend, company.businessLicense);
       Object.assign(company, { corporationAbbreviation: "", businessLicense: "" });
     }
-    Object.assign(recruiter, { outPost, step: this.stepAfterBegin(recruiter, known !== undefined) });
+    Object.assign(recruiter, { outPost, review: undefined, step: this.stepAfterBegin(recruiter, known !== undefined) });
     Object.assign(company, {
       flowId: company.flowId ?? this.backend.nextId(),
       mode: known ? Mode.join : Mode.found,

@@ -136,7 +136,7 @@ export function invitingRoutes(backend: Backend): Hono {
     const recruiter = account.recruiter!;
     const step = recruiter.company.faceAuth ? Step.home : Step.proveAsInvited;
     const outPost = nameOf(Category.duty, invitation.duty);
-    Object.assign(recruiter, { outName: name, outPost, avatar, step });
+    Object.assign(recruiter, { outName: name, outPost, review: undefined, avatar, step });
     const content = `${name}已加入${company.name}，职务：${outPost}。`;
     answered(invitation, { title: "邀请已接受", content, about: { id: account.id, name } });
     return ok();

@@ -34,7 +34,7 @@ export function joiningRoutes(backend: Backend): Hono {
       if (earlier.status === ReviewStatus.waits) world.team.requests.delete(earlier.id);
 
     const administrator = members.administrator(company.id);
-    Object.assign(recruiter, { outName, step: Step.asked });
+    Object.assign(recruiter, { outName, review: undefined, step: Step.asked });
     if (!administrator) {
       members.endRequest(me.account); // everybody has left since the form was opened
       return ok();
