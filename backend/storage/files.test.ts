@@ -77,8 +77,8 @@ test("whoever has many large pictures waits for their small copies behind somebo
     await copies.of(key, picture, "image/resize,w_100", owner);
     made.push(key);
   };
-  await Promise.all([...["a", "b", "c", "d", "e", "f"].map((key) => copy(key, 1)), copy("other", 2)]);
-  expect(made.indexOf("other")).toBeLessThan(4);
+  await Promise.all([...Array.from({ length: 30 }, (_, nth) => copy(`${nth}`, 1)), copy("other", 2)]);
+  expect(made.indexOf("other")).toBeLessThan(20); // third to begin, on a busy machine later to end
 });
 
 test("what others have seen at an address is never exchanged, and whoever sends the same again is told that it is there", async () => {
