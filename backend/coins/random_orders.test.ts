@@ -2,6 +2,7 @@ import { copyFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, test } from "vitest";
 import type { Dignity } from "../../src/shared/codes.ts";
+import { banAccount, unbanAccount } from "../account/ban.ts";
 import { cancelAccount } from "../account/cancel_account.ts";
 import { Step } from "../account/steps.ts";
 import type { Account } from "../account/world.ts";
@@ -9,7 +10,7 @@ import { createBackend } from "../app.ts";
 import { Chats } from "../chat/chats.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
 import { NoShows } from "../interviews/no_shows.ts";
-import { envelopeEnd } from "../interviews/state.ts";
+import { envelopeEnd, isSameVisit } from "../interviews/state.ts";
 import type { Interview } from "../interviews/world.ts";
 import { Market } from "../market/market.ts";
 import { GOODS } from "../props/goods.ts";
@@ -169,6 +170,8 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     got.set(id, (got.get(id) ?? 0) + amount);
     note("paid out");
   };
+  /** Paid by hand before a complaint, or before another interview turned out to be the same visit, and noted after it. */
+  const sentTooEarly = new Set<number>();
   const transferred = new Set<string>();
   /** Pays once by each number, but not all that it says arrives, and the server may end meanwhile. */
   const transferFor =
@@ -214,7 +217,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
 
   /** One of the latest interviews, and a saying of one of its two sides. */
   const inInterview = (dignity: Dignity, event: string, before?: (interview: Interview) => void) => async () => {
-    const latest = back.world.interviews.interviews.look().slice(-4);
+    const latest = back.world.interviews.interviews.look().slice(-3);
     if (latest.length === 0) return;
     const { id, jobSeekerId, recruiterId } = random.pick(latest);
     before?.(back.world.interviews.interviews.get(id)!);
@@ -278,9 +281,15 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     payByHand() {
       const { payouts } = back.world.coins;
       const left = payouts.peekWhere("state", random.pick(["byHand", "failed"] as const))[0];
+      const isHeld = left && new Payouts(back).isHeld(left);
       if (!left || !atDesk(left, random.pick(["已支付", "失败"]), "payouts")) return;
       const { state } = payouts.peek(left.id)!;
       if (state === "paid") give(left);
+      if (state === "paid" && isHeld) {
+        sentTooEarly.add(left.id);
+        judged.add(left.id);
+        note("noted late");
+      }
       note(`${state} by hand`);
     },
     async buy() {
@@ -324,13 +333,17 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       for (const way of ["over", "up"]) await ask(phone, `/post/publishPost/${way}`, { postId: red });
     },
     async invite() {
-      const [by, to] = [random.pick(RECRUITERS), random.pick(SEEKERS)];
+      const last = back.world.interviews.interviews.look().at(-1);
+      const isSame = ({ id }: Account) => id === last?.recruiterId || id === last?.jobSeekerId;
+      const again = random.chance(0.5) ? people.filter((one) => isSame(accountOf(back, one))) : [];
+      const [to, by] = again.length === 2 ? again : [random.pick(SEEKERS), random.pick(RECRUITERS)];
+      if (!to || !by) return;
       const administrator = new Members(back).administrator(companyId)?.id ?? 0;
       const before = balanceOf(back, administrator);
       const terms = {
         jobId: red,
         contactId: 7,
-        interviewTime: now() + random.int(1, 48) * HOUR,
+        interviewTime: now() + random.pick([HOUR / 2, HOUR, random.int(2, 48) * HOUR]),
         redEnvelopeType: 1,
         redEnvelopeCount: PACKET,
         workPlaceLat: "39.98",
@@ -341,7 +354,8 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       const helps = idOf(by) !== administrator && balanceOf(back, administrator) < before;
       if (helps) expect(balanceOf(back, idOf(by))).toBe(0);
       note(helps ? "invited with help" : "invited");
-      for (const next of ["agree", "arrive", "complain", "judge"]) if (random.chance(0.7)) await steps[next]!();
+      for (const next of ["report", "agree", "arrive", "complain", "judge"])
+        if (random.chance(0.7)) await steps[next]!();
     },
     agree: inInterview(1, "interview_agree"),
     decline: inInterview(1, "interview_refuse"),
@@ -355,15 +369,26 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       const phone = RECRUITERS.find((one) => idOf(one) === came?.recruiterId);
       if (phone) await ask(phone, "/coins/redEnvelopeLog/recruiterSure", { id: came!.id, payType: 1 });
     },
+    /** The recruiter says that nobody has come. */
     async complain() {
-      const came = back.world.interviews.interviews.look().findLast(({ from, absence }) => from <= now() && !absence);
+      const came = back.world.interviews.interviews.look().findLast(({ from }) => from <= now() + HOUR);
       const phone = RECRUITERS.find((one) => idOf(one) === came?.recruiterId);
       if (!phone || !came) return;
+      if (random.chance(0.5)) back.clock.advance(Math.max(0, came.from + HOUR - now()));
       const file = `license/${idOf(phone)}/a.png`;
       await inTurn(() => back.world.storage.objects.set(file, { owner: idOf(phone) }));
       const about = { respondent: came.jobSeekerId, interviewRecordId: came.id, typeId: 12, reasonIds: 1 };
       const proof = { reasonContent: "没有来", imgUrls: `[/storage/${file}]` };
       if ((await ask(phone, "/system/complaintRecord", { ...about, ...proof })).code === 200) note("complained");
+    },
+    /** The job seeker says so of the recruiter, also of one who calls it off at the last minute. */
+    async report() {
+      const last = back.world.interviews.interviews.look().findLast(({ cancelled }) => cancelled);
+      const phone = SEEKERS.find((one) => idOf(one) === last?.jobSeekerId);
+      if (!phone || !last) return;
+      const about = { respondent: last.recruiterId, interviewRecordId: last.id, typeId: 1306, reasonIds: 1 };
+      const answer = await ask(phone, "/system/complaintRecord", { ...about, reasonContent: "没有人" });
+      if (answer.code === 200) note("reported");
     },
     /** Also anew, and the other way. */
     async judge() {
@@ -377,6 +402,18 @@ test("whatever happens, everybody has what they paid in less what they spent", a
         new NoShows(back).settle(one);
       });
       note(`judged ${status}`);
+    },
+    /** What happens until the ban is lifted leaves nothing that could be refunded and isn't. */
+    async ban() {
+      const phone = random.pick(people);
+      if (!(await inTurn(() => banAccount(back, accountOf(back, phone))))) return;
+      for (const name of ["arrive", "wait", "judge", "payByHand"]) if (random.chance(0.5)) await steps[name]!();
+      const { canRefund, isOwed } = new Orders(back);
+      const all = back.world.coins.orders.peekWhere("userId", idOf(phone));
+      expect(all.some(isOwed), `${phone} banned`).toBe(all.some(canRefund));
+      await inTurn(() => unbanAccount(back, accountOf(back, phone)));
+      await signIn(phone);
+      note("banned");
     },
     wait: () => back.clock.advance(random.pick([MINUTE / 2, MINUTE, HOUR, 6 * HOUR, DAY])),
     /** What happens meanwhile is right once the time is the same again. */
@@ -439,7 +476,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     },
   };
 
-  const rare = ["leave", "cancelAccount", "handOver"];
+  const rare = ["leave", "cancelAccount", "handOver", "ban"];
   const names = Object.keys(steps).flatMap((name) => Array(rare.includes(name) ? 1 : 10).fill(name) as string[]);
   await steps.order!();
   for (let nth = 0; nth < STEPS; nth++) {
@@ -459,8 +496,21 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     return "paid";
   });
   const { payouts } = back.world.coins;
-  for (const { id, signedInAt, packet } of back.world.interviews.interviews.look())
-    expect(payouts.has(id), `interview ${id}`).toBe(signedInAt !== null && packet > 0);
+  const { isConfirmed, isHeld } = new Payouts(back);
+  const interviews = back.world.interviews.interviews.look();
+  for (const one of interviews) {
+    const { id, chatId, signedInAt, packet } = one;
+    const payout = payouts.peek(id);
+    expect(payout !== undefined && !isHeld(payout), `interview ${id}`).toBe(signedInAt !== null && packet > 0);
+    if (signedInAt === null) continue;
+    const visit = interviews.filter((other) => other.chatId === chatId && isSameVisit(other, one));
+    // A verdict may say otherwise, and who cancels their account before it is confirmed goes without.
+    const isDoubted = visit.some(({ absence, isRemnant }) => isRemnant || absence === "claimed" || absence === "found");
+    const paid = visit.filter((other) => payouts.has(other.id) && isConfirmed(payouts.peek(other.id)!));
+    const once = paid.filter((other) => !sentTooEarly.has(other.id)).length;
+    if (paid.includes(one) && !sentTooEarly.has(id)) expect(once, `visit ${id}`).toBe(1);
+    if (!isDoubted) expect(paid.length, `visit ${id}`).toBeGreaterThan(0);
+  }
   for (const { id, state } of payouts.look())
     expect(got.get(id) ?? 0, `${state} payout ${id}`).toBe(state === "paid" ? PACKET : 0);
 
@@ -476,6 +526,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     "interview_sign_in",
     "complained",
     "judged 1",
+    "banned",
     "paid out",
   ];
   expect(Object.keys(figures)).toEqual(expect.arrayContaining([...common, "handed over", "left", "restarts"]));
