@@ -1,7 +1,7 @@
 import { Dignity, NoticeType, PostStatus } from "../../src/shared/codes.ts";
 import { Chats } from "../chat/chats.ts";
 import { Orders } from "../coins/orders.ts";
-import { cancelPending } from "../interviews/cancel_pending.ts";
+import { cancelInTurns, cancelPending } from "../interviews/cancel_pending.ts";
 import type { Backend } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { realNameOf, recruits } from "../market/membership.ts";
@@ -13,6 +13,12 @@ import { Members } from "../team/members.ts";
 import { forgetPhone } from "./accounts.ts";
 import { Step } from "./steps.ts";
 import { type Account, AccountStatus, type Closed } from "./world.ts";
+
+/** To be awaited before a ban: what they have begun with others, who may be thousands, is cancelled while everybody has their turns. */
+export async function partFromAll(backend: Backend, account: Account): Promise<void> {
+  if (account.jobSeeker) await cancelInTurns(backend, { account, dignity: Dignity.jobSeeker }, "closed");
+  if (account.recruiter?.corporationId) await cancelInTurns(backend, { account, dignity: Dignity.recruiter }, "closed");
+}
 
 /** Bans an account for good: cancels what it has begun, and blocks its sign-in. What it has written stays with the others. */
 export function banAccount(backend: Backend, account: Account): void {

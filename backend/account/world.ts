@@ -74,6 +74,7 @@ export interface JobSeeker {
   resumeId: number | null;
   jobWantedStatus: number | null;
   greeting: GreetingChoice;
+  partedAt?: Recruiter["partedAt"];
   notifications: { chatNotify: Flag; recommendPosition: Flag; seenMyBoss: Flag };
   privacy: {
     hideActivityFromBoss: Flag;
@@ -103,6 +104,8 @@ export interface Recruiter {
   enteredAt: number | null;
   /** The company has disabled this recruiter. */
   disabledAt: number | null;
+  /** Since when others are told that they leave: see `cancelInTurns`. */
+  partedAt?: number;
   /** Further keys of the user record, written by the company's own operations. */
   company: Partial<CompanyRecord>;
   greeting: GreetingChoice;

@@ -139,9 +139,15 @@ export class Chats {
   }
 
   /** Whoever talks with them sees at once that something about them is no longer what it was. */
-  pushToPartners(me: Speaker): void {
-    const { im } = this.backend;
-    for (const chat of this.of(me)) im.pushChats(this.partner(chat, me.dignity).hxUname);
+  pushToPartners({ account: { id }, dignity }: Speaker): void {
+    const { im, store } = this.backend;
+    const pairWith = (other: number) =>
+      pairOf(dignity === 1 ? { jobSeekerId: id, recruiterId: other } : { jobSeekerId: other, recruiterId: id });
+    // Fewer are online than somebody may ever have talked with.
+    const names = new Map([...im.online].map(([name, other]) => [pairWith(other), name]));
+    const sql = "SELECT key FROM pairs WHERE key IN (SELECT value FROM json_each(:pairs))";
+    const found = store.select<{ key: string }>(sql, { pairs: JSON.stringify([...names.keys()]) });
+    for (const { key } of found) im.pushChats(names.get(key)!);
   }
 
   /** One of the caller's chats. */
@@ -487,5 +493,5 @@ export const hasAnswered = (side: Side): boolean => side.hasAnswered ?? side.has
 const idOf = ({ id }: Chat, nth: number | ":") => `${id}-${nth}`;
 const chatOf = (id: string) => Number(id.split("-")[0]);
 const placeOf = (id: string) => Number(id.split("-")[1]);
-export const userOf = ({ jobSeekerId, recruiterId }: Chat, dignity: Dignity) =>
+export const userOf = ({ jobSeekerId, recruiterId }: Pick<Chat, "jobSeekerId" | "recruiterId">, dignity: Dignity) =>
   dignity === Dignity.jobSeeker ? jobSeekerId : recruiterId;

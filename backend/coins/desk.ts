@@ -46,9 +46,9 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     return buyer?.phone ? `${realNameOf(buyer)} ${buyer.phone}`.trim() : GONE;
   };
 
-  const stateOf = (order: DeepReadonly<Order>) => {
+  const stateOf = (order: DeepReadonly<Order>, isOwed: boolean) => {
     if (order.refundedAt !== null) return "已退款";
-    if (orders.isPaid(order)) return orders.isOwed(order) ? "待退款" : "已支付";
+    if (orders.isPaid(order)) return isOwed ? "待退款" : "已支付";
     if (order.paidAt !== null) return "支付处理中";
     return order.refusedAt === null ? "待支付" : "支付失败";
   };
@@ -124,13 +124,13 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
   const isLeftBehind = (order: DeepReadonly<Order>) => order.userId === NOBODY && !orders.isPaid(order);
 
   /** Open orders first, then the newest. */
-  const listed = () => {
+  const listed = (owed: ReadonlySet<number>) => {
     const unpaid = [
       ...coins.orders.peekWhere("ends", 0, Number.MAX_SAFE_INTEGER),
       ...coins.orders.peekWhere("paidAt", backend.clock.now(), Number.MAX_SAFE_INTEGER),
     ];
     const all = [
-      ...coins.orders.peekWhere("isLate", true).filter(orders.isOwed),
+      ...coins.orders.peekWhere("isLate", true).filter(({ id }) => owed.has(id)),
       ...unpaid.filter((order) => !orders.isPaid(order) && order.refusedAt === null).sort((a, b) => b.id - a.id),
       ...coins.orders.newest(SHOWN + unpaid.length), // even if all of these are unpaid
     ];
@@ -142,13 +142,14 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     title: "充值订单",
     empty: "没有订单",
     seeks: "订单号或手机号",
-    entries: (sought = "") =>
-      (sought ? findOrders(sought) : listed()).map((order) => ({
+    entries: (sought = "") => {
+      const owed = orders.owed();
+      return (sought ? findOrders(sought) : listed(owed)).map((order) => ({
         id: String(order.id),
         by: order.userId,
         read: () => ({
           at: order.at,
-          title: `${productOf(order).title} · ¥${order.price} · ${stateOf(order)}`,
+          title: `${productOf(order).title} · ¥${order.price} · ${stateOf(order, owed.has(order.id))}`,
           text: `${orders.canRefund(order) ? invoiceOver(order) : ""}${buyerOf(order)}，${WAYS[order.payType]}，订单号 ${order.number}`,
           actions: orders.canBePaid(order)
             ? [
@@ -161,7 +162,8 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
               ? [{ label: "退款", isFinal: true, run: change(order.id, (one) => orders.refund(one)) }]
               : [],
         }),
-      })),
+      }));
+    },
   });
 
   backend.desk.push({

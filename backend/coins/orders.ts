@@ -121,32 +121,31 @@ export class Orders {
     order.refundedAt === null &&
     (order.userId === NOBODY ? order.isLate === true : balanceOf(this.backend, order.userId) >= order.dou);
 
-  /** For a banned account: its recharges, and any that are still paid, are refunded as far as its balance goes: `isOwed`. */
+  /** For a banned account: its recharges, and any that are still paid, are refunded as far as its balance goes: `owed`. */
   oweUnspent(userId: number): void {
-    for (const order of this.backend.world.coins.orders.where("userId", userId))
-      if (order.refundedAt === null) order.isLate = true;
+    const { orders } = this.backend.world.coins;
+    for (const { id, refundedAt } of orders.peekWhere("userId", userId))
+      if (refundedAt === null) orders.get(id)!.isLate = true;
   }
 
-  /** Whether it waits for a refund. Of a banned account's, the latest that its balance covers: red envelopes still come back to it. */
-  isOwed = (order: DeepReadonly<Order>): boolean => {
-    if (order.isLate !== true || !this.canRefund(order)) return false;
-    if (order.userId === NOBODY) return true;
-    let left = balanceOf(this.backend, order.userId);
-    for (const { id, dou } of this.backend.world.coins.orders
-      .peekWhere("userId", order.userId)
-      .filter(this.canRefund)
-      .reverse()) {
-      if (dou > left) continue;
-      if (id === order.id) return true;
-      left -= dou;
-    }
-    return false;
-  };
+  /** What waits for a refund. Of a banned account's, the latest that its balance covers: red envelopes still come back to it. */
+  owed(): ReadonlySet<number> {
+    const balances = new Map<number, number>();
+    const isCovered = ({ userId, dou }: DeepReadonly<Order>) => {
+      const left = userId === NOBODY ? dou : (balances.get(userId) ?? balanceOf(this.backend, userId));
+      balances.set(userId, dou > left ? left : left - dou);
+      return dou <= left;
+    };
+    const late = this.backend.world.coins.orders.peekWhere("isLate", true);
+    const paid = late.filter((one) => one.refundedAt === null && this.isPaid(one));
+    return new Set(paid.reverse().flatMap((one) => (isCovered(one) ? one.id : [])));
+  }
 
   /** The ban was lifted: what wasn't refunded can be spent again. */
   keepUnspent(userId: number): void {
-    for (const order of this.backend.world.coins.orders.where("userId", userId))
-      if (order.refundedAt === null) delete order.isLate;
+    const { orders } = this.backend.world.coins;
+    for (const { id, isLate, refundedAt } of orders.peekWhere("userId", userId))
+      if (isLate && refundedAt === null) delete orders.get(id)!.isLate;
   }
 
   /** Refunds an order and voids its invoice. */

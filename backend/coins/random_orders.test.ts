@@ -408,9 +408,13 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       const phone = random.pick(people);
       if (!(await inTurn(() => banAccount(back, accountOf(back, phone))))) return;
       for (const name of ["arrive", "wait", "judge", "payByHand"]) if (random.chance(0.5)) await steps[name]!();
-      const { canRefund, isOwed } = new Orders(back);
+      const orders = new Orders(back);
+      const owed = orders.owed();
       const all = back.world.coins.orders.peekWhere("userId", idOf(phone));
-      expect(all.some(isOwed), `${phone} banned`).toBe(all.some(canRefund));
+      expect(
+        all.some(({ id }) => owed.has(id)),
+        `${phone} banned`,
+      ).toBe(all.some(orders.canRefund));
       await inTurn(() => unbanAccount(back, accountOf(back, phone)));
       await signIn(phone);
       note("banned");

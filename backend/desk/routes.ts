@@ -176,7 +176,7 @@ export function deskRoutes(backend: Backend): Hono {
     const given = [String(text).trim().slice(0, 500), String(choice)] as const;
     let question = "";
     const [sectionId, entryId, wanted] = String(action).split("/");
-    await backend.store.transaction(() => {
+    await backend.store.transaction(async () => {
       const owner = [...backend.desk, clockSection].find(({ id }) => id === sectionId);
       const all = entryId ? owner?.entries(soughtIn(c, owner.id)) : [];
       const entry = all?.find(({ id }) => id === entryId)?.read();
@@ -185,7 +185,7 @@ export function deskRoutes(backend: Backend): Hono {
       const found = isAsSeen && (entryId ? entry : owner)?.actions?.find(({ label }) => label === wanted);
       if (!found || found.choices?.includes(given[1]) === false) return refuse("这一项已有变化，请看过再操作");
       if (asks) question = questionFor(found, entry ? `${entry.title}\n${entry.text}` : "", ...given);
-      if (!question) found.run(...given);
+      if (!question) await found.run(...given);
       return !question;
     });
     if (question) return ok({ question });

@@ -50,6 +50,6 @@ export interface DeskAction {
   isWeighty?: boolean;
   /** The text of the confirmation. Throws like `run`. */
   preview?(text: string, choice?: string): string;
-  /** An error from `refuse` is shown. */
-  run(text: string, choice?: string): void;
+  /** May take its time. An error from `refuse` is shown. */
+  run(text: string, choice?: string): unknown;
 }

@@ -19,8 +19,9 @@ export class DepartureNotice {
 
   /** Whether to refer to the company: not after a ban, nor if nobody is left there. */
   private goesOn({ world }: Backend, companyId: number): boolean {
+    if (this.why === "closed" || this.begun.length === 0) return false;
     const people = world.account.accounts.peekWhere("recruiter.corporationId", String(companyId));
-    return this.why !== "closed" && people.some(({ id }) => id !== this.leaver.id);
+    return people.some(({ id }) => id !== this.leaver.id);
   }
 
   /** Sends the notice; false if there is nothing to tell. `company` is null if the reader is a recruiter. */

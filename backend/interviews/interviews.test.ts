@@ -503,6 +503,22 @@ test("whoever has agreed can sign in from an hour before the interview until an 
   say(1, "interview_sign_in", { interviewRecordId });
 });
 
+test.for([false, true])(
+  "who leaves tells everybody once, and of what was begun while others were told: %s",
+  async (isLate) => {
+    const two = await twoPeople();
+    const { invite, seekerId, to, world } = two;
+    const members = new Members(two);
+    const ids = [invite()];
+    const gone = await members.part(to);
+    if (isLate) ids.push(invite());
+    members.leave(gone, gone);
+    expect(ids.map((id) => world.interviews.interviews.get(id)!.cancelled)).not.toContain(null);
+    const told = noticesOf(two, seekerId).filter(({ title }) => title === "对方已不再负责招聘");
+    expect(told).toHaveLength(ids.length);
+  },
+);
+
 /** What a recruiter may do while somebody stands at the door. */
 const sendsAway: Record<string, (two: Two, interviewRecordId: number) => unknown> = {
   "cancels it": ({ say }, interviewRecordId) => say(2, "interview_cancel", { interviewRecordId }),

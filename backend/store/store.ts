@@ -162,16 +162,16 @@ export class Store {
    * committed, and records have to be fetched anew. `meanwhile` waits for something outside, such as the disk.
    */
   async yieldLock(meanwhile?: () => Promise<unknown>): Promise<void> {
-    if (!this.isInTransaction || !this.isLasting) return void (await meanwhile?.());
-    if (!meanwhile && performance.now() - this.startedAt < TURN) return;
+    const isDue = meanwhile || !this.isLasting || performance.now() - this.startedAt >= TURN;
+    if (!this.isInTransaction || !isDue) return void (await meanwhile?.());
     const who = this.runningFor;
     this.isInTransaction = false;
-    this.commit();
-    this.release();
+    this.commit(); // in tests each time, so that a record that is kept over it fails
+    if (this.isLasting) this.release();
     try {
       await meanwhile?.();
     } finally {
-      await this.acquire(who, "unshift"); // ahead of this client's other requests
+      if (this.isLasting) await this.acquire(who, "unshift"); // ahead of this client's other requests
       this.isInTransaction = true;
     }
   }

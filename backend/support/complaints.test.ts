@@ -28,7 +28,7 @@ async function complainAbout(phone: string) {
   const uphold = (penalty: string) => {
     const { actions, press } = entry();
     expect(actions!.flatMap(({ choices = [] }) => choices)).toContain(penalty);
-    press("属实", "", penalty);
+    return press("属实", "", penalty);
   };
   const board = async () => (await backend.call("GET", "/system/violation/notice")).data;
   return { ...backend, post: () => backend.world.market.posts.get(post.id)!, file, entry, uphold, board };
@@ -42,7 +42,7 @@ test("a complaint stays when both have gone, and means whoever signs in anew wit
   expect(backend.world.storage.objects.has(file)).toBe(true);
 
   await phoneOf(COLLEAGUE, 2);
-  uphold("禁止发布职位7天");
+  await uphold("禁止发布职位7天");
   const told = backend.world.support.notices.where("userId", accountOf(backend, COLLEAGUE).id);
   expect(told).toMatchObject([{ content: expect.stringContaining(REASON) }]);
   await cancelAccount(backend, accountOf(backend, COLLEAGUE));
@@ -72,7 +72,7 @@ test("a complaint tells a recruiter nobody's name whom they may not know, nor ca
 test("a post that deserves it is taken down, which the notice board tells for a day", async () => {
   const { board, clock, post, uphold } = await complainAbout(COLLEAGUE);
   const before = await board();
-  uphold("下架职位");
+  await uphold("下架职位");
   expect(post().status).toBe(2);
   expect(await board()).toEqual([{ phone: "0002", reason: "收取培训费", result: "下架职位" }, ...before]);
   clock.advance(DAY);
@@ -100,7 +100,7 @@ test("a post that two complaints have taken down stays down while one of them st
   const { complaints } = world.support;
   const first = complaints.peek(entry().id)!;
   complaints.set(first.id + 1, { ...first, id: first.id + 1 });
-  for (const _ of "12") uphold("下架职位");
+  for (const _ of "12") await uphold("下架职位");
   const takeBack = async (id: number) => (await atDesk(`?verdicts=${COLLEAGUE}`)).press(`verdicts/${id}/重新处理`);
   for (const [id, status] of [
     [first.id, 2],
@@ -131,7 +131,7 @@ test("who is closed out reads why, and leaves their company somebody to administ
   Object.assign(interview, { packet: 20, from, signedInAt: null, confirmedAt: null, answer: null, cancelled: null });
   new Envelopes(backend).follow(interview);
   expect(balanceOf(backend, id)).toBe(10);
-  uphold("永久封禁");
+  await uphold("永久封禁");
   const administrators = new Members(backend).of(post().companyId).filter(({ recruiter }) => recruiter!.role === "1");
   expect([post().status, administrators]).toMatchObject([2, [{ status: 1 }]]);
   const told = noticesOf(backend, administrators[0]!.id).slice(0, 2);
@@ -183,7 +183,7 @@ test("whom somebody closed out has cheated keeps the chat and the number, and a 
   const hasBefore = backend.world.market.posts
     .where("belonger", swindler.id)
     .filter(({ status }) => status === 1).length;
-  uphold("永久封禁");
+  await uphold("永久封禁");
 
   const history = await victim.call("POST", "/message/messageChatDetail/history", { chatSessionId, pageNum: 1 });
   expect(history.data.records).toContainEqual(expect.objectContaining({ text: "押金已经交了" }));
@@ -265,7 +265,7 @@ test("what is held against somebody follows them by their own numbers, and nobod
   }
   expect(await mayPublish(BORROWED)).toBe(true);
   await cancelAccount(backend, accountOf(backend, LENT));
-  uphold("禁止发布职位30天");
+  await uphold("禁止发布职位30天");
   expect(await mayPublish(LENT)).toBe(false); // it may be them
   expect(await mayPublish(COLLEAGUE)).toBe(false);
   expect(await mayPublish(LENT)).toBe(true); // so it was lent
@@ -281,6 +281,6 @@ test("whoever has somebody's old number does them no harm, nor do they shed what
   await phoneOf(COLLEAGUE, 2); // somebody else, who swindles
   const { complaints } = backend.world.support;
   complaints.get(entry().id)!.respondentId = accountOf(backend, COLLEAGUE).id;
-  uphold("永久封禁");
+  await uphold("永久封禁");
   expect([accountOf(backend, COLLEAGUE).status, rival.status]).toEqual([2, 1]);
 });

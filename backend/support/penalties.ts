@@ -1,6 +1,6 @@
 import dayjs from "dayjs";
 import { Dignity, NoticeType, PostStatus } from "../../src/shared/codes.ts";
-import { banAccount, heirOf, unbanAccount } from "../account/ban.ts";
+import { banAccount, heirOf, partFromAll, unbanAccount } from "../account/ban.ts";
 import { sendText } from "../account/sms.ts";
 import { AccountStatus } from "../account/world.ts";
 import { DAY } from "../clock.ts";
@@ -58,6 +58,13 @@ export function heirsInWords(backend: Backend, { respondentId }: DeepReadonly<Co
       return heir && company ? `${company.name}的管理员将由${realNameOf(heir)}（${heir.phone}）接任` : [];
     })
     .join("\n");
+}
+
+/** To be awaited before it: records have to be fetched anew. */
+export async function preparePunishment(backend: Backend, complaintId: number, result: string): Promise<void> {
+  const { respondentId } = backend.world.support.complaints.peek(complaintId)!;
+  const closed = result === CLOSED ? accountsFor(backend, respondentId) : [];
+  for (const account of closed) if (account.status === AccountStatus.active) await partFromAll(backend, account);
 }
 
 /** Applies a penalty, and tells the person. */

@@ -9,7 +9,7 @@ import { GONE } from "../market/membership.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "./notices.ts";
 import { complaintsAbout } from "./past_accounts.ts";
-import { complaintOver, heirsInWords, pardon, penaltiesFor, punish } from "./penalties.ts";
+import { complaintOver, heirsInWords, pardon, penaltiesFor, preparePunishment, punish } from "./penalties.ts";
 import { nameOfRespondent, reasonNames, respondentOf, respondentOut, typeName } from "./wording.ts";
 import type { Complaint } from "./world.ts";
 
@@ -28,7 +28,8 @@ export function addComplaintDesk(backend: Backend): void {
   const market = new Market(backend);
   const noShows = new NoShows(backend);
 
-  const decide = (id: number, status: keyof typeof VERDICTS, words: string, result = UNPUNISHED) => {
+  const decide = async (id: number, status: keyof typeof VERDICTS, words: string, result = UNPUNISHED) => {
+    await preparePunishment(backend, id, result);
     const complaint = complaints.get(id)!;
     const isPunished = result !== UNPUNISHED;
     const verdict = `${words || VERDICTS[status]}${isPunished ? `（处理结果：${result}）` : ""}`;

@@ -103,7 +103,7 @@ export function colleagueRoutes(backend: Backend): Hono {
     const { me, one } = await decision(c, byPlace);
     notOneself(me, one);
     const work = new OpenWork(backend, one);
-    if (!isDisabled(one)) members.disable(one, me);
+    if (!isDisabled(one)) members.disable(await members.part(one), me);
     work.notify(me, "的账号已禁用");
     return ok();
   });
@@ -123,7 +123,7 @@ export function colleagueRoutes(backend: Backend): Hono {
     } else {
       notOneself(me, one);
       const work = new OpenWork(backend, one);
-      members.leave(one, me);
+      members.leave(await members.part(one), me);
       work.notify(me, "已离开企业");
     }
     return ok();

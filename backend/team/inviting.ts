@@ -122,13 +122,20 @@ export function invitingRoutes(backend: Backend): Hono {
 
   api.put("/company/colleague/invite/join", async (c) => {
     const input = await read(c);
-    const { me, invitation, company } = invitationOf(c, input.text("inviteId"));
-    const { account } = me;
-    invitation.state = "opened"; // after a mistake in the form it can still be answered
+    const inviteId = input.text("inviteId");
+    const asked = invitationOf(c, inviteId);
+    asked.invitation.state = "opened"; // after a mistake in the form it can still be answered
     backend.store.commit();
     const name = personsName(input.text("name", undefined, 20));
-    const avatar = replaceFile(backend, me, input.text("avatar"), account.recruiter?.avatar);
-    account.email = emailOrRefuse(input.text("email"));
+    const email = emailOrRefuse(input.text("email"));
+    const picture = input.text("avatar");
+    members.mustBeFree(asked.me.account, asked.company);
+    if (asked.me.account.recruiter?.corporationId) await members.part(asked.me.account);
+
+    const { me, invitation, company } = invitationOf(c, inviteId); // anew
+    const { account } = me;
+    const avatar = replaceFile(backend, me, picture, account.recruiter?.avatar);
+    account.email = email;
     account.nickName ??= name;
     account.recruiter!.company.realName ??= name; // until the identity check
     members.join(account, company, invitation.duty, { by: market.account(invitation.inviterId) });

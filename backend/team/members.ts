@@ -3,7 +3,7 @@ import { sendText } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
 import type { Account } from "../account/world.ts";
 import { MINUTE, stamp } from "../clock.ts";
-import { cancelPending } from "../interviews/cancel_pending.ts";
+import { cancelInTurns, cancelPending } from "../interviews/cancel_pending.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { dutyOf, isAdministrator, realNameOf, takePlace } from "../market/membership.ts";
@@ -33,7 +33,7 @@ export class Members {
   }
 
   /** One member, by their `relationId` or their user id. */
-  one(company: Company, by: { relationId: number } | { userId: number }): Account {
+  one(company: Pick<Company, "id">, by: { relationId: number } | { userId: number }): Account {
     const found = this.of(company.id).find(({ id, recruiter }) =>
       "userId" in by ? id === by.userId : recruiter?.relationId === by.relationId,
     );
@@ -119,6 +119,15 @@ export class Members {
     const recruiter = this.backend.world.account.accounts.peek(userId)?.recruiter;
     const isAsking = recruiter?.step === Step.asked && recruiter.company.corporation?.corporationId === companyId;
     return status === ReviewStatus.waits && isAsking;
+  }
+
+  /**
+   * To be awaited before somebody leaves or is disabled, who may have begun something with thousands: that is cancelled while others have
+   * their turns. Returns the member anew, like whom all other records have to be fetched.
+   */
+  async part(account: Account): Promise<Account> {
+    await cancelInTurns(this.backend, { account, dignity: Dignity.recruiter });
+    return this.one({ id: Number(account.recruiter!.corporationId) }, { userId: account.id });
   }
 
   /** Takes a recruiter out of the company, back to the start of onboarding. What they have begun for it is cancelled. */
