@@ -8,7 +8,7 @@ const RECRUITER = "13803160002";
 
 /** What the job seeker looks for first: a full-time post of some kind. */
 function wanted(): string {
-  const { account, market } = createBackend({ store: new Store(":memory:") }).world;
+  const { account, market } = createBackend({ store: new Store(":memory:", false) }).world;
   const [jobSeeker] = account.accounts.where("phone", JOB_SEEKER);
   return market.resumes.get(jobSeeker!.id)!.expectations[0]!.postName;
 }

@@ -9,7 +9,7 @@ const JAVA = 10101;
 
 /** Somebody who looks for just what the newcomer is, and their post; the other roads have the first recruiters. */
 function recruiter() {
-  const { account, market } = createBackend({ store: new Store(":memory:") }).world;
+  const { account, market } = createBackend({ store: new Store(":memory:", false) }).world;
   const phoneOf = (id: number) => account.accounts.peek(id)!.phone;
   const posts = market.posts
     .look()

@@ -8,7 +8,7 @@ const RECRUITER = "13803160001";
 
 /** The sample people are the same in every new world. */
 function samples() {
-  const { account, market } = createBackend({ store: new Store(":memory:") }).world;
+  const { account, market } = createBackend({ store: new Store(":memory:", false) }).world;
   const who = (phone: string) => account.accounts.where("phone", phone)[0]!;
   const posts = market.posts.look().filter(({ status }) => status === 1);
   const own = posts.filter(({ belonger, redPacket }) => belonger === who(RECRUITER).id && redPacket === 0);
