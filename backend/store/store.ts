@@ -58,9 +58,9 @@ export class Store {
   /** When it began, and what releases the lock. */
   private startedAt = 0;
   private release = () => {};
-  /** When the event loop last had its turns between two transactions, and how many milliseconds they took. */
-  private heardAt = 0;
+  /** For how many milliseconds new requests were last let in, and transactions have run since. */
   private heardFor = 0;
+  private busyFor = 0;
   /** Whether the file has passed its integrity check. */
   private isSound = false;
   private readonly inode: number | undefined;
@@ -224,17 +224,18 @@ export class Store {
   }
 
   /**
-   * Lets new requests join the queue, so that it stays fair. What else the event loop has to do gets no more time than transactions do:
-   * with one transaction in each of its turns, thousands who connect at once would hold everybody up for seconds.
+   * Lets new requests join the queue, so that it stays fair. A request needs several turns of the event loop for that, in which thousands
+   * may connect: so the two take as long as each other, by turns.
    */
   private async acceptRequests(): Promise<void> {
     const begun = performance.now();
-    if (!this.isLasting || begun - this.heardAt < this.heardFor) return;
+    this.busyFor += begun - this.startedAt;
+    if (!this.isLasting || this.busyFor < this.heardFor) return;
     let accepted = 0;
     do await setImmediate();
-    while (this.queue.size > 0 && ++accepted < MOST_ACCEPTED && performance.now() - begun < 1);
-    this.heardAt = performance.now();
-    this.heardFor = this.heardAt - begun;
+    while (this.queue.size > 0 && ++accepted < MOST_ACCEPTED && performance.now() - begun < this.busyFor);
+    this.heardFor = performance.now() - begun;
+    this.busyFor = 0;
   }
 
   private async runTransaction(work: () => boolean | Promise<boolean>): Promise<void> {
