@@ -1,19 +1,21 @@
 import { join } from "node:path";
 import { expect, test, vi } from "vitest";
 import { newFolder } from "../testing.ts";
+import type { Row } from "./lists.ts";
 import { Store } from "./store.ts";
 
 const COUNT = 5_000;
 
 /** A version of the program, with the rows as it writes them. */
-function start(file: string, version: string, columns = "id INTEGER PRIMARY KEY, line TEXT") {
+function start(file: string, version: string, columns = "id INTEGER PRIMARY KEY, line TEXT", more = "") {
   const store = new Store(file);
   const notes = store.table<string>("notes");
   const write = (key: string) => {
     const [id, note] = [Number(key), notes.peek(key)];
-    store.lists.replace("lines", "id", id, note ? [{ id, line: `${version}: ${note}` }] : []);
+    const size: Row = columns.includes("size") ? { size: note?.length ?? 0 } : {};
+    store.lists.replace("lines", "id", id, note ? [{ id, line: `${version}: ${note}`, ...size }] : []);
   };
-  const schema = `CREATE TABLE lines (${columns});`;
+  const schema = `CREATE TABLE lines (${columns});${more}`;
   const declare = () => store.lists.keep("notes", [{ schema, written: version, source: [notes, write] }]);
   const lines = () => store.select("SELECT line, count(*) AS count FROM lines GROUP BY line ORDER BY line");
   return { store, notes, declare, lines };
@@ -53,6 +55,28 @@ test("an older version's rows serve until all are replaced, whoever writes, stop
       { line: `${version}: old`, count: COUNT - 2 },
     ]);
     next.store.close();
+  }
+});
+
+test("new columns are added to the rows that serve, and filled while they do", async () => {
+  const file = begun();
+  const columns = "id INTEGER PRIMARY KEY, line TEXT, size INT DEFAULT -1";
+  const more =
+    "CREATE INDEX lines_by_size ON lines (size); CREATE VIEW sizes AS SELECT size, count(*) AS count FROM lines GROUP BY 1;";
+  for (const before of [undefined, "1"]) {
+    if (before) {
+      const older = start(file, before); // which knows nothing of the column
+      older.declare();
+      expect(older.lines()).toEqual([{ line: "1: old", count: COUNT }]);
+      older.store.close();
+    }
+    const { store, declare, lines } = start(file, "2", columns, more);
+    const sizes = () => store.select("SELECT * FROM sizes");
+    declare();
+    expect([lines(), sizes()]).toEqual([[{ line: "1: old", count: COUNT }], [{ size: -1, count: COUNT }]]);
+    await store.lists.refresh();
+    expect([lines(), sizes()]).toEqual([[{ line: "2: old", count: COUNT }], [{ size: 3, count: COUNT }]]);
+    store.close();
   }
 });
 

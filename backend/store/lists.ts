@@ -1,6 +1,7 @@
 import { createHash } from "node:crypto";
 import { isDeepStrictEqual } from "node:util";
 import type Database from "libsql";
+import { extend, tablesIn } from "./extend.ts";
 import type { Store } from "./store.ts";
 import type { Table } from "./table.ts";
 
@@ -10,7 +11,10 @@ type Source = readonly [table: Table<any>, write: (key: string) => void];
 
 /** SQL tables with columns, derived from records for search, filters and sorting (a "read model"). */
 export interface List {
-  /** The SQL that makes its tables. When it changes they are made anew, for which phones wait. */
+  /**
+   * The SQL that makes its tables. New columns and indexes are added to those that stand, and have their default until all rows are
+   * replaced. After any other change, be it of a comment, tables are made anew, for which phones wait.
+   */
   schema: string;
   /** Changes when the same record is to have other rows. The old ones serve until all are replaced. */
   written: string;
@@ -33,7 +37,6 @@ const MANY = 10_000;
 const TURN = 10;
 
 const INDEX = /CREATE INDEX [^;]+;/g;
-const tablesIn = (schema: string) => [...schema.matchAll(/CREATE (?:VIRTUAL )?(TABLE|VIEW) (\w+)/g)];
 
 /** Tells the operator of a large town; elsewhere it takes a moment. */
 const tellOf = (lists: readonly List[]): typeof console.log =>
@@ -62,8 +65,8 @@ export class Lists {
     store.run("CREATE TABLE IF NOT EXISTS list_versions (name TEXT PRIMARY KEY, version TEXT)");
     const [noted] = store.select<{ version: string }>("SELECT version FROM list_versions WHERE name = :name", { name });
     const known = new Set(noted?.version.split(" "));
-    const unmade = lists.filter((one) => !known.has(madeAs(one)));
-    const stale = lists.filter((one) => !unmade.includes(one) && !known.has(writtenAs(one)));
+    const changed = lists.filter((one) => !known.has(madeAs(one)));
+    const stale = lists.filter((one) => !changed.includes(one) && !known.has(writtenAs(one)));
     const versionOf = (written: readonly List[]) => [...lists.map(madeAs), ...written.map(writtenAs)].join(" ");
     const note = (version: string) =>
       store.run("INSERT OR REPLACE INTO list_versions VALUES (:name, :version)", { name, version });
@@ -71,7 +74,9 @@ export class Lists {
     this.all.push(...lists);
     if (noted?.version === versionOf(lists)) return;
     store.atomically(() => {
+      const unmade = changed.filter(({ schema }) => !noted || !extend(this.db, schema));
       if (unmade.length > 0) this.make(name, unmade);
+      stale.push(...changed.filter((one) => !unmade.includes(one)));
       note(versionOf(lists.filter((one) => !stale.includes(one)))); // whatever version starts next replaces their rows
     });
     if (stale.length > 0) this.stale.push(() => this.replaceAll(name, stale, () => note(versionOf(lists))));
@@ -85,7 +90,7 @@ export class Lists {
   private make(name: string, lists: readonly List[]): void {
     const begun = performance.now();
     const tell = tellOf(lists);
-    tell(`The lists of ${name} are laid out anew. Phones wait for that, up to a minute.`);
+    tell(`The lists of ${name} are laid out anew. Phones wait for that, a minute or two.`);
     const schema = lists.map((one) => one.schema).join("");
     const drop = tablesIn(schema).map(([, kind, table]) => `DROP ${kind} IF EXISTS ${table};`);
     this.db.exec(drop.reverse().join("") + schema.replace(INDEX, ""));
