@@ -128,13 +128,12 @@ export function invitingRoutes(backend: Backend): Hono {
     backend.store.commit();
     const name = personsName(input.text("name", undefined, 20));
     const email = emailOrRefuse(input.text("email"));
-    const picture = input.text("avatar");
     members.mustBeFree(asked.me.account, asked.company);
+    const avatar = replaceFile(backend, asked.me, input.text("avatar"), asked.me.account.recruiter?.avatar);
     if (asked.me.account.recruiter?.corporationId) await members.part(asked.me.account);
 
     const { me, invitation, company } = invitationOf(c, inviteId); // anew
     const { account } = me;
-    const avatar = replaceFile(backend, me, picture, account.recruiter?.avatar);
     account.email = email;
     account.nickName ??= name;
     account.recruiter!.company.realName ??= name; // until the identity check

@@ -61,10 +61,14 @@ test("a QR code brings its number in, in whatever role, and tells anybody else w
 
 test("who belongs to another company leaves it only by accepting, and its administrator not before handing over", async () => {
   const backend = await asAdministrator();
-  const { world, phoneOf, check, invite, company, notices } = backend;
+  const { clock, world, phoneOf, check, invite, company, notices } = backend;
+  const isAwaited = ({ id }: { id: number }) =>
+    world.interviews.interviews
+      .peekWhere("recruiterId", id)
+      .some(({ cancelled, from }) => !cancelled && from > clock.now());
   const people = world.account.accounts.look().filter(({ recruiter }) => recruiter?.corporationId);
   const colleague = people.find(
-    ({ recruiter }) => recruiter!.role === "2" && recruiter!.corporationId !== `${company.id}`,
+    (one) => one.recruiter!.role === "2" && one.recruiter!.corporationId !== `${company.id}` && isAwaited(one),
   )!;
   const before = colleague.recruiter!.corporationId!;
   const boss = people.find(({ recruiter }) => recruiter!.role === "1" && recruiter!.corporationId === before)!;
@@ -83,7 +87,10 @@ test("who belongs to another company leaves it only by accepting, and its admini
 
   const inviteId = (await check(colleague.phone, 2)).split("=")[1]!; // they have changed their mind
   await call("POST", "/company/colleague/invite/open", { inviteId });
-  await call("PUT", "/company/colleague/invite/join", answer((await found()).info));
+  const join = (changes = {}) =>
+    call("PUT", "/company/colleague/invite/join", { ...answer(inviteId), ...changes }).then(({ code }) => code);
+  expect([await join({ avatar: "/storage/gone.png" }), isAwaited(colleague)]).toEqual([500, true]);
+  expect([await join(), isAwaited(colleague)]).toEqual([200, false]);
   expect(await found()).toMatchObject({ info: { corporationId: String(company.id), outPost: "招聘专员" } });
 });
 
