@@ -12,7 +12,7 @@ const MATTERS_FOR = 730 * DAY;
 
 const TITLES = { left: "对方已不再负责招聘", closed: "对方账号已被封禁" };
 
-/** Whoever was told of it so long ago isn't told again. */
+/** For so long whoever was told of it isn't told again. */
 const TOLD_FOR = HOUR;
 
 /**
@@ -31,7 +31,8 @@ export function cancelPending(backend: Backend, me: Speaker, why?: keyof typeof 
 export async function cancelInTurns(backend: Backend, me: Speaker, why?: keyof typeof TITLES): Promise<void> {
   const begun = backend.clock.now();
   for (const _ of partings(backend, me, why)) await backend.store.yieldLock();
-  roleOf({ ...me, account: backend.world.account.accounts.get(me.account.id)! })!.partedAt = begun;
+  const role = roleOf({ ...me, account: backend.world.account.accounts.get(me.account.id)! });
+  if (role) role.partedAt = begun; // none if they have cancelled their account meanwhile
 }
 
 const roleOf = ({ account, dignity }: Speaker) =>

@@ -519,6 +519,14 @@ test.for([false, true])(
   },
 );
 
+test("who cancels their account while others are told that they leave is gone", async () => {
+  const two = await twoPeople();
+  two.invite();
+  const parting = new Members(two).part(two.to);
+  await cancelAccount(two, two.to);
+  await expect(parting).rejects.toThrow("已离开企业");
+});
+
 /** What a recruiter may do while somebody stands at the door. */
 const sendsAway: Record<string, (two: Two, interviewRecordId: number) => unknown> = {
   "cancels it": ({ say }, interviewRecordId) => say(2, "interview_cancel", { interviewRecordId }),
