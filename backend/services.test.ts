@@ -172,6 +172,7 @@ test("feedback waits at the desk, is answered there, and the answer reaches its 
 
   const { page, press } = await atDesk();
   expect(page).toContain("&lt;script&gt;alert(1)");
+  expect(page).toContain(`<b>优化建议 · ${PHONE}</b>`); // they have no name yet
   const action = /value="(feedback\/[^"]+)"/.exec(page)?.[1] ?? "";
   expect(await press(action, { text: " " })).toBe("请填写回复内容");
   const answer = (origin: string) => press(action, { text: "已修复，谢谢！" }, { origin });

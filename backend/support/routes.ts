@@ -107,8 +107,10 @@ export function supportRoutes(backend: Backend): Hono {
               TYPE_NAMES[opinion.type],
               realNameOf(backend.world.account.accounts.peek(userId)!),
               ...numbersOf(opinion),
-              ...(opinion.response === null ? [] : ["已回复"]),
-            ].join(" · "),
+              opinion.response !== null && "已回复",
+            ]
+              .filter(Boolean)
+              .join(" · "),
             text: [opinion.opinionText, opinion.response && `回复：${opinion.response}`].filter(Boolean).join("\n"),
             files: opinion.pictureUrl?.split(","),
             actions: [
