@@ -4,13 +4,13 @@ import type { DeskDetails } from "../desk/sections.ts";
 import type { Backend } from "../kit.ts";
 import { UNFIT } from "../market/desk.ts";
 import { doorOf } from "../market/serializers.ts";
+import { decide, reviewsIn, type Told, written } from "../market/text_review.ts";
 import type { AskedChange, Company, Place, ReviewedChange } from "../market/world.ts";
 import { industryName } from "../reference/industries.ts";
 import { releaseFile } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
-import { decide, reviewsIn, type Told, written } from "./text_review.ts";
 
 const TITLES: Record<ReviewedChange, string> = {
   logo: "更换公司标志",

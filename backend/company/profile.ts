@@ -6,13 +6,13 @@ import { stamp } from "../clock.ts";
 import { Input, read } from "../input.ts";
 import { type Backend, caller, ok, own, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
+import { rewrite, written } from "../market/text_review.ts";
 import type { AlbumItem, ReviewedChange } from "../market/world.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { welfares, welfaresOf } from "../reference/welfares.ts";
 import { claimFile, releaseFile } from "../storage/addresses.ts";
 import { Members } from "../team/members.ts";
-import { rewrite, written } from "./text_review.ts";
 
 const MOST_ITEMS = { [AlbumType.picture]: 20, [AlbumType.video]: 5 } as const;
 const MOST_SENIORS = 50;

@@ -6,10 +6,10 @@ import { addressesOf, Market } from "../market/market.ts";
 import { dutyOf, isAdministrator, realNameOf, worksFor } from "../market/membership.ts";
 import { openPostsOf } from "../market/post_search.ts";
 import { postOut } from "../market/serializers.ts";
+import { rewrite, written } from "../market/text_review.ts";
 import type { Company, Place, WorkAddress } from "../market/world.ts";
 import { readPage, recordsPage, table } from "../paging.ts";
 import { placesAround } from "../reference/places.ts";
-import { rewrite, written } from "./text_review.ts";
 
 /** Work addresses of one recruiter. */
 const MOST_ADDRESSES = 100;

@@ -1,11 +1,11 @@
 import { ReviewStatus } from "../../src/shared/codes.ts";
-import type { Market } from "../market/market.ts";
-import type { Company, TextReview } from "../market/world.ts";
 import type { DeepReadonly } from "../store/table.ts";
+import type { Market } from "./market.ts";
+import type { Company, TextReview } from "./world.ts";
 
 /*
- * What a company and its recruiters tell in their own words goes the way of its posts: others read it at once and it is reviewed after, or before where
- * something of its author's was refused. Its record holds what others read.
+ * What a company and its recruiters tell in their own words goes the way of its posts: others read it at once and it is reviewed after,
+ * or before where something of its author's was refused. Its record holds what others read.
  */
 
 export type Told<T extends object> = T & { review?: TextReview<T> };
