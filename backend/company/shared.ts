@@ -83,7 +83,8 @@ export function companySharedRoutes(backend: Backend): Hono {
     const place = { ...readAddress(input), community: input.text("community", "", 50) };
     const address: WorkAddress = {
       id: backend.nextId(),
-      ...{ ...place, ...NOWHERE },
+      ...place,
+      ...NOWHERE,
       createTime: market.now,
       maker: me.account.id,
       beDefault: 0,
@@ -102,7 +103,7 @@ export function companySharedRoutes(backend: Backend): Hono {
     const address = company.addresses.find((one) => one.id === id) ?? refuse("该地址不存在");
     if (address.maker !== me.account.id && !isAdministrator(me.account)) refuse("只能修改自己创建的地址", 403);
     const [place, { mapDetails, community = "" }] = [readAddress(input), written(address)];
-    address.community ??= "";
+    address.community ??= ""; // which a refusal has to bring back
     // The community belonged to the old place.
     const text = { ...place, community: place.mapDetails === mapDetails ? community : "" };
     rewrite<Place>(market, company, address, text, me.account.id);
