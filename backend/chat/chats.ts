@@ -3,7 +3,7 @@ import { outNames } from "../../src/shared/out_names.ts";
 import { Step } from "../account/steps.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
-import { Market, NOBODY } from "../market/market.ts";
+import { Market, NO_SUCH_SEEKER } from "../market/market.ts";
 import { recruits } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { markOf } from "../secret.ts";
@@ -79,7 +79,7 @@ export function isKnownTo(market: Market, recruiterId: number, jobSeekerId: numb
 /** Refuses a job seeker's id that a recruiter has sent, unless they may know of them. */
 export function mustBeKnown(market: Market, recruiter: Speaker, jobSeekerId: number): void {
   market.companyOf(recruiter);
-  if (!isKnownTo(market, recruiter.account.id, jobSeekerId)) refuse(NOBODY);
+  if (!isKnownTo(market, recruiter.account.id, jobSeekerId)) refuse(NO_SUCH_SEEKER);
 }
 
 /** For lists, which ask for the chat with each of these. */

@@ -5,7 +5,7 @@ import { AccountStatus } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { type Input, lengthOf, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
-import { NOBODY } from "../market/market.ts";
+import { NO_SUCH_SEEKER } from "../market/market.ts";
 import { readPage } from "../paging.ts";
 import { beginsAnew, isReached } from "../props/reached.ts";
 import { claimFile } from "../storage/addresses.ts";
@@ -59,7 +59,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     backend.limits.messages.take(me.account.phone, JSON.stringify(said.body).length + MESSAGE_COSTS);
     const kind = said.type === "img" ? "image" : said.type === "audio" && "audio";
     if (kind) said.body.url = claimFile(backend, me, String(said.body.url), kind);
-    const to = chats.named(name) ?? refuse(me.dignity === Dignity.recruiter ? NOBODY : "对方账号不存在");
+    const to = chats.named(name) ?? refuse(me.dignity === Dignity.recruiter ? NO_SUCH_SEEKER : "对方账号不存在");
     const { id, chat, body } = chats.say(me, to, said);
     const { offerRecordId = null } = (body.customExts ?? {}) as { offerRecordId?: unknown };
     return ok({ msgId: id, hxMsgId: id, chatSessionId: chat.id, offerRecordId });

@@ -1,6 +1,6 @@
 import { PayType } from "../../src/shared/pay_type.ts";
 import type { Backend } from "../kit.ts";
-import { answersTo, realNameOf } from "../market/membership.ts";
+import { goesBy, realNameOf } from "../market/membership.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { type Orders, productOf } from "./orders.ts";
 import type { Payouts } from "./payouts.ts";
@@ -61,7 +61,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     account.accounts.peekWhere("phone", phone).flatMap(({ id }) => coins.payouts.peekWhere("userId", id));
   const isMeant = ({ number, userId, to }: DeepReadonly<Payout>, sought: string) => {
     const payee = to ?? account.accounts.peek(userId);
-    return number.includes(sought) || (payee !== undefined && answersTo(sought, payee));
+    return number.includes(sought) || (payee !== undefined && goesBy(payee, sought));
   };
 
   backend.desk.push({

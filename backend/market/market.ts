@@ -24,7 +24,7 @@ import {
 } from "./world.ts";
 
 /** The same for who hides from a recruiter's company and for who isn't there: else colleagues learn who looks for work. */
-export const NOBODY = "该求职者不存在或已隐藏简历";
+export const NO_SUCH_SEEKER = "该求职者不存在或已隐藏简历";
 
 type Visited = "post" | "talent" | "newest" | "newestPartTime";
 

@@ -1,6 +1,5 @@
 import type { Account, Recruiter } from "../account/world.ts";
 import { Category, dictionaries, nameOf } from "../reference/dictionaries.ts";
-import type { DeepReadonly } from "../store/table.ts";
 import type { Company } from "./world.ts";
 
 export interface Place {
@@ -48,16 +47,11 @@ export const isAdministrator = ({ recruiter }: Account): boolean => recruiter?.r
 export const realNameOf = ({ nickName, recruiter }: Account): string =>
   recruiter?.company.realName ?? nickName ?? recruiter?.outName ?? "";
 
-/** Whether this is in somebody's phone number or one of their names, by which the operator looks for them. */
-export const answersTo = (
+/** Whether a text is in somebody's phone number or one of their names, by which the operator looks for them. */
+export const goesBy = (
+  { phone, nickName, recruiter }: Pick<Account, "phone" | "nickName"> & Partial<Account>,
   sought: string,
-  {
-    phone,
-    nickName,
-    recruiter,
-  }: DeepReadonly<Pick<Account, "phone" | "nickName"> & Partial<Pick<Account, "recruiter">>>,
-): boolean =>
-  [phone, nickName, recruiter?.outName, recruiter?.company.realName].some((one) => one?.includes(sought) === true);
+): boolean => [phone, nickName, recruiter?.outName, recruiter?.company.realName].some((one) => one?.includes(sought));
 
 /** Replaces the name of a deleted account. */
 export const GONE = "已注销用户";

@@ -13,7 +13,7 @@ import { industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { comparedName } from "./company_names.ts";
-import { Market, NOBODY } from "./market.ts";
+import { Market, NO_SUCH_SEEKER } from "./market.ts";
 import { highestEducation, nearestFirst, plansShown } from "./plans.ts";
 import { resumeScore } from "./score.ts";
 import type { EducationEntry, Entry, ProjectEntry, Resume, WorkEntry } from "./world.ts";
@@ -117,7 +117,7 @@ export function resumeRoutes(backend: Backend): Hono {
     const company = market.companyOf(me);
     const account = market.account(userId);
     const resume = market.resume(userId);
-    if (!account || !resume || !market.mayKnow(company, account, resume)) refuse(NOBODY);
+    if (!account || !resume || !market.mayKnow(company, account, resume)) refuse(NO_SUCH_SEEKER);
     const positionId = input.int("positionId", 0);
     // A chat asks without `positionId`: that is no visit.
     if (input.has("positionId")) market.visit(me.account.id, "talent", userId, undefined, positionId);

@@ -3,7 +3,7 @@ import { NoticeType } from "../../src/shared/codes.ts";
 import { phoneOrRefuse } from "../account/accounts.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
-import { answersTo, realNameOf } from "../market/membership.ts";
+import { goesBy, realNameOf } from "../market/membership.ts";
 import { SERVICE_PHONE } from "../reference/areas.ts";
 import { claimFile } from "../storage/addresses.ts";
 import { newestOnly } from "../store/newest.ts";
@@ -86,7 +86,7 @@ export function supportRoutes(backend: Backend): Hono {
     const all = [...opinions.peekWhere("responseTime", null), ...theirs.toReversed(), ...opinions.newest(MOST_SOUGHT)];
     accounts.bring(all.map(({ userId }) => userId));
     return [...new Set(all)].filter(
-      ({ userId, phoneNumber }) => phoneNumber.includes(sought) || answersTo(sought, accounts.peek(userId)!),
+      ({ userId, phoneNumber }) => phoneNumber.includes(sought) || goesBy(accounts.peek(userId)!, sought),
     );
   };
 
