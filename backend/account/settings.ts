@@ -2,6 +2,7 @@ import { type Context, Hono } from "hono";
 import type { Dignity } from "../../src/shared/codes.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
+import { shownTo } from "../market/hiding.ts";
 import { Market } from "../market/market.ts";
 import { GREETINGS, greetingOf, readable } from "./greetings.ts";
 import type { Flag, GreetingChoice, JobSeeker } from "./world.ts";
@@ -73,7 +74,7 @@ export function settingsRoutes(backend: Backend): Hono {
   const changePrivacy = async (c: Context, change: (privacy: JobSeeker["privacy"], input: Input) => void) => {
     const { id } = caller(backend, c).account;
     const input = await read(c);
-    const wasShownTo = market.shownTo(id);
+    const wasShownTo = shownTo(market, id);
     change(jobSeeker(c).privacy, input);
     market.pushToRecruiters(id, wasShownTo);
     return ok();

@@ -3,7 +3,8 @@ import { outNames } from "../../src/shared/out_names.ts";
 import { Step } from "../account/steps.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
-import { Market, NO_SUCH_SEEKER } from "../market/market.ts";
+import { mayKnow, NO_SUCH_SEEKER } from "../market/hiding.ts";
+import { Market } from "../market/market.ts";
 import { recruits } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { markOf } from "../secret.ts";
@@ -69,11 +70,10 @@ export function chatBetween(
 
 /** Whether a recruiter may know that somebody looks for work: after a chat, or if their company may see them. */
 export function isKnownTo(market: Market, recruiterId: number, jobSeekerId: number): boolean {
-  const account = market.account(jobSeekerId);
-  if (!account?.jobSeeker) return false;
+  if (!market.account(jobSeekerId)?.jobSeeker) return false;
   if (chatBetween(market.backend, jobSeekerId, recruiterId)) return true;
   const company = market.data.companies.peek(market.account(recruiterId)?.recruiter?.corporationId ?? 0);
-  return !!company && market.mayKnow(company, account, market.shieldingOf(account));
+  return !!company && mayKnow(market, company, jobSeekerId);
 }
 
 /** Refuses a job seeker's id that a recruiter has sent, unless they may know of them. */

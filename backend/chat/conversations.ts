@@ -4,6 +4,7 @@ import type { Account } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
+import { knownTo } from "../market/hiding.ts";
 import { statusShown } from "../market/plans.ts";
 import { collectedTalentOut } from "../market/talents.ts";
 import { listPage, readPage, recordsPage } from "../paging.ts";
@@ -55,7 +56,7 @@ export function talksOf(chats: Chats, me: Caller): Chat[] {
   const { market } = chats;
   const talks = new Listing(chats, me).all().map(({ chat }) => chat);
   const userIds = talks.map(({ jobSeekerId }) => jobSeekerId);
-  const known = market.knownTo(market.companyOf(me), userIds);
+  const known = knownTo(market, market.companyOf(me), userIds);
   return talks.filter(({ jobSeekerId }) => known.has(jobSeekerId));
 }
 

@@ -3,6 +3,7 @@ import { Dignity } from "../../src/shared/codes.ts";
 import { DAY } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own } from "../kit.ts";
+import { knownTo } from "../market/hiding.ts";
 import { selectMany } from "../market/lists.ts";
 import { isMarkedFor, VISITS } from "../market/market.ts";
 import { postOut } from "../market/serializers.ts";
@@ -69,7 +70,7 @@ export function interestIn(chats: Chats, me: Caller, kind: keyof typeof TRACES) 
 
   const fitting = (found: readonly Interest[]): ReadonlySet<number> => {
     const userIds = found.map(({ userId }) => userId);
-    if (!isJobSeeker) return market.knownTo(market.companyOf(me), userIds);
+    if (!isJobSeeker) return knownTo(market, market.companyOf(me), userIds);
     const marks = { shielded: keysOf(shielded), unsuitable: keysOf(unsuitable.posts) };
     const values = { found: JSON.stringify(found), now: market.now, ...marks };
     return new Set(store.select<Interest>(RECRUITING, values).map(({ userId }) => userId));

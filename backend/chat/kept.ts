@@ -3,6 +3,7 @@ import { Dignity } from "../../src/shared/codes.ts";
 import { times } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
+import { mayKnow } from "../market/hiding.ts";
 import { claimFile, releaseFile } from "../storage/addresses.ts";
 import type { Table } from "../store/table.ts";
 import type { Chats } from "./chats.ts";
@@ -90,8 +91,8 @@ export function keptRoutes(backend: Backend, chats: Chats): Hono {
     const me = caller(backend, c);
     const userId = (await read(c)).int("userId");
     const company = chats.market.companyOf(me);
-    const [account, resume] = [chats.market.account(userId), chats.market.resume(userId)];
-    if (!account?.status || !resume || !chats.market.mayKnow(company, account, resume)) return ok([]);
+    const account = chats.market.account(userId);
+    if (!account || !chats.market.resume(userId) || !mayKnow(chats.market, company, userId)) return ok([]);
     const { resumes: received = [], sides } = chats.with(me, userId) ?? {};
     const isGiven = ({ url }: ResumeFile) => received.includes(url);
     const known = (resumeFiles.get(userId) ?? []).filter((file) => isGiven(file) || !sides?.[1].isBlocking);

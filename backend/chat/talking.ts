@@ -5,7 +5,7 @@ import { AccountStatus } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { type Input, lengthOf, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
-import { NO_SUCH_SEEKER } from "../market/market.ts";
+import { NO_SUCH_SEEKER } from "../market/hiding.ts";
 import { readPage } from "../paging.ts";
 import { beginsAnew, isReached } from "../props/reached.ts";
 import { claimFile } from "../storage/addresses.ts";

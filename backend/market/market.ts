@@ -9,22 +9,10 @@ import { DailyCounts } from "../statistics/daily_counts.ts";
 import type { Values } from "../store/store.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import type { World } from "../world.ts";
-import { comparedName, isCalledSo } from "./company_names.ts";
+import { shownTo } from "./hiding.ts";
 import { isAdministrator } from "./membership.ts";
 import { openUntil } from "./open_until.ts";
-import {
-  type Company,
-  type Mark,
-  noViews,
-  type Post,
-  type Resume,
-  type Views,
-  type Visit,
-  type WorkEntry,
-} from "./world.ts";
-
-/** The same for who hides from a recruiter's company and for who isn't there: else colleagues learn who looks for work. */
-export const NO_SUCH_SEEKER = "该求职者不存在或已隐藏简历";
+import { type Company, type Mark, noViews, type Post, type Resume, type Views, type Visit } from "./world.ts";
 
 type Visited = "post" | "talent" | "newest" | "newestPartTime";
 
@@ -39,8 +27,8 @@ export const VISITS = `(SELECT body ->> '$.userId' AS who, body ->> '$.what' AS 
   FROM visits)`;
 
 /**
- * Posts, companies and resumes, with the permissions: who may see and change them. Also visits, and pushing changes to the apps
- * that show them.
+ * Posts, companies and resumes, and who may change them; who may see a job seeker is in `hiding.ts`. Also visits, and pushing changes
+ * to the apps that show them.
  */
 export class Market {
   readonly data: World["market"];
@@ -80,11 +68,6 @@ export class Market {
 
   resume(userId: number | string): DeepReadonly<Resume> | undefined {
     return this.data.resumes.peek(userId);
-  }
-
-  /** What tells from whom somebody hides, also before they have written a resume. */
-  shieldingOf({ id }: Pick<Account, "id">): Shielding {
-    return this.resume(id) ?? { userId: id, works: [] };
   }
 
   /** What a user has bookmarked, marked as unsuitable or blocked. */
@@ -172,7 +155,7 @@ export class Market {
 
   /** Pushes a changed resume to its owner's other devices, and to recruiters who have opened it and still may. */
   pushToReaders(userId: number): void {
-    const isShownTo = this.shownTo(userId);
+    const isShownTo = shownTo(this, userId);
     const companyOf = (id: number) => Number(this.account(id)?.recruiter?.corporationId);
     const readers = this.readersOf("talent", userId).filter((id) => isShownTo(companyOf(id)));
     this.pushChange(userId, [userId, ...readers]);
@@ -184,7 +167,7 @@ export class Market {
    */
   pushToRecruiters(userId: number, wasShownTo: (companyId: number) => boolean): void {
     this.backend.limits.records.take(this.accounts.peek(userId)?.phone ?? userId); // expensive: many phones reload
-    const isShownTo = this.shownTo(userId);
+    const isShownTo = shownTo(this, userId);
     const recruiters = this.backend.store
       .select<{ id: number; company: number }>("SELECT id, company FROM recruiters")
       .filter(({ company }) => isShownTo(company) || wasShownTo(company));
@@ -327,60 +310,6 @@ export class Market {
     return [...new Set([...this.companiesNamed(key), ...mailed])];
   }
 
-  /** Whether a job seeker hides from a company: they have blocked it, hide a job there, or recruit for it. */
-  isShielded({ userId, works }: Shielding, company: DeepReadonly<Company>): boolean {
-    if (own(this.views(userId).shielded, company.id)) return true;
-    if (this.accounts.peek(userId)?.recruiter?.corporationId === String(company.id)) return true;
-    return works.some((work) => hidesFrom(work, company));
-  }
-
-  /** The companies from which an entry of work experience hides its owner. */
-  hiddenFrom(work: Employer): DeepReadonly<Company>[] {
-    const { companies } = this.data;
-    const chosen = [work.shieldCorporationId, work.corporationId].flatMap((id) => companies.peek(id ?? 0) ?? []);
-    const sql = "SELECT id FROM company_names WHERE :name <> '' AND (name = :name OR short = :name)";
-    const named = this.backend.store.select<{ id: number }>(sql, { name: comparedName(work.corporationName) });
-    const called = named.flatMap(({ id }) => companies.peek(id) ?? []);
-    const found = new Map([...chosen, ...called].map((company) => [company.id, company]));
-    return [...found.values()].filter((company) => hidesFrom(work, company));
-  }
-
-  /** Permission: whether a company may see a job seeker. All lists of talents and every opened resume check it. */
-  mayKnow(company: DeepReadonly<Company>, account: DeepReadonly<Account>, resume: Shielding): boolean {
-    return isShown(account) && !this.isShielded(resume, company);
-  }
-
-  /** To which companies a job seeker is shown as things are now: `mayKnow` for all of them. */
-  shownTo(userId: number): (companyId: number) => boolean {
-    const [account, resume] = [this.account(userId), this.resume(userId)];
-    if (!account || !resume || !isShown(account)) return () => false;
-    const shielding = resume.works.filter(({ shieldCorporation }) => shieldCorporation === 1);
-    const hidden = new Set([
-      ...Object.keys(this.views(userId).shielded).map(Number),
-      Number(account.recruiter?.corporationId),
-      ...shielding.flatMap((work) => this.hiddenFrom(work)).map(({ id }) => id),
-    ]);
-    return (companyId) => !hidden.has(companyId);
-  }
-
-  /** Whom of very many it may see. The lists tell who hides from nobody, which takes a hundredth of reading their records. */
-  knownTo(company: DeepReadonly<Company>, userIds: readonly number[]): ReadonlySet<number> {
-    const { resumes, views } = this.data;
-    const sql = `SELECT value AS id FROM json_each(:userIds) LEFT JOIN seekers ON seekers.id = value
-      WHERE is_hidden IS NOT 0
-        OR value IN (SELECT seeker FROM shields WHERE company = :company OR name IN (SELECT value FROM json_each(:names)))`;
-    const names = JSON.stringify([company.name, company.abbreviation].map(comparedName).filter(Boolean));
-    const values = { userIds: JSON.stringify(userIds), company: company.id, names };
-    const others = this.backend.store.select<{ id: number }>(sql, values).map(({ id }) => id);
-    for (const table of [this.accounts, resumes, views]) table.bring(others);
-    const isKnown = (id: number) => {
-      const [account, resume] = [this.account(id), this.resume(id)];
-      return account && resume && this.mayKnow(company, account, resume);
-    };
-    const hidden = new Set(others.filter((id) => !isKnown(id)));
-    return new Set(userIds.filter((id) => !hidden.has(id)));
-  }
-
   /** When somebody was last active. Sample people, who never sign in, get times that change each hour. */
   lastSeen({ id, lastSeen }: Pick<Account, "id" | "lastSeen">): number {
     if (lastSeen !== undefined) return lastSeen;
@@ -402,29 +331,6 @@ export class Market {
     return { online: this.isOnline(account, hidden), activation };
   }
 }
-
-type Shielding = Pick<DeepReadonly<Resume>, "userId" | "works">;
-
-/** The part of a work experience that names the company. */
-type Employer = Pick<
-  WorkEntry,
-  "corporationName" | "corporationId" | "shieldCorporation" | "shieldCorporationId" | "otherCorporationIds"
->;
-
-/** Companies of the same name from which it doesn't hide. */
-export const othersIn = ({ otherCorporationIds }: Pick<WorkEntry, "otherCorporationIds">): number[] =>
-  (otherCorporationIds ?? "").split(",").map(Number).filter(Number.isSafeInteger);
-
-/** By name too, as a branch may join later. What the owner has chosen wins. */
-function hidesFrom(work: DeepReadonly<Employer>, company: DeepReadonly<Company>): boolean {
-  if (work.shieldCorporation !== 1) return false;
-  if (work.shieldCorporationId === company.id) return true;
-  if (othersIn(work).includes(company.id)) return false;
-  return work.corporationId === company.id || isCalledSo(work.corporationName, company);
-}
-
-const isShown = ({ status, jobSeeker }: DeepReadonly<Account>) =>
-  status === AccountStatus.active && jobSeeker?.privacy.homepageHideResume === 0;
 
 /** The posts for which somebody was marked as unsuitable; 0 is every post. */
 export const postsOf = (mark: DeepReadonly<Mark> | undefined): readonly number[] =>

@@ -13,7 +13,8 @@ import { industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { comparedName } from "./company_names.ts";
-import { Market, NO_SUCH_SEEKER } from "./market.ts";
+import { hiddenFrom, mayKnow, NO_SUCH_SEEKER, shownTo } from "./hiding.ts";
+import { Market } from "./market.ts";
 import { highestEducation, nearestFirst, plansShown } from "./plans.ts";
 import { resumeScore } from "./score.ts";
 import type { EducationEntry, Entry, ProjectEntry, Resume, WorkEntry } from "./world.ts";
@@ -61,7 +62,7 @@ export function resumeRoutes(backend: Backend): Hono {
   const amend = (me: Caller, change: (resume: Resume) => void) => {
     const resume = ownResume(me);
     const before = said(me.account, resume);
-    const wasShownTo = market.shownTo(resume.userId);
+    const wasShownTo = shownTo(market, resume.userId);
     change(resume);
     if (said(me.account, resume) === before) return;
     if (backend.clock.age(resume.updateTime) >= DAY) resume.updateTime = market.now;
@@ -117,7 +118,7 @@ export function resumeRoutes(backend: Backend): Hono {
     const company = market.companyOf(me);
     const account = market.account(userId);
     const resume = market.resume(userId);
-    if (!account || !resume || !market.mayKnow(company, account, resume)) refuse(NO_SUCH_SEEKER);
+    if (!account || !resume || !mayKnow(market, company, userId)) refuse(NO_SUCH_SEEKER);
     const positionId = input.int("positionId", 0);
     // A chat asks without `positionId`: that is no visit.
     if (input.has("positionId")) market.visit(me.account.id, "talent", userId, undefined, positionId);
@@ -219,7 +220,7 @@ export function resumeRoutes(backend: Backend): Hono {
     const corporationName = input.text("corporationName", "", 100);
     const corporationId = input.int("corporationId", 0);
     const work = { corporationName, corporationId, shieldCorporation: 1 as const, ...readShielded(input, market) };
-    const hidden = market.hiddenFrom(work);
+    const hidden = hiddenFrom(market, work);
     const ids = new Set(hidden.map(({ id }) => id));
     const similar = market.companiesNamed(comparedName(corporationName)).filter(({ id }) => !ids.has(id));
     return ok(

@@ -5,6 +5,7 @@ import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
 import { listPage, readPage } from "../paging.ts";
 import type { DeepReadonly } from "../store/table.ts";
+import { knownTo, shownTo } from "./hiding.ts";
 import { Market, postsOf } from "./market.ts";
 import { companyRow, postOut } from "./serializers.ts";
 import { collectedTalentOut } from "./talents.ts";
@@ -29,7 +30,7 @@ export function collectedTalents(market: Market, me: Caller): { userId: number; 
   const marks = latestFirst(market.views(me.account.id).collected.talents);
   const talents = marks.map(([id, { positionId = null }]) => ({ userId: Number(id), positionId }));
   const userIds = talents.map(({ userId }) => userId);
-  const known = market.knownTo(market.companyOf(me), userIds);
+  const known = knownTo(market, market.companyOf(me), userIds);
   return talents.filter(({ userId }) => known.has(userId));
 }
 
@@ -191,7 +192,7 @@ export function viewRoutes(backend: Backend): Hono {
     const isOn = status(input, "shieldStatus");
     const companies = input.texts("corporationIds").map((id) => market.company(id));
     if (companies.length === 0) refuse("请选择公司");
-    const wasShownTo = market.shownTo(me.account.id);
+    const wasShownTo = shownTo(market, me.account.id);
     const { shielded } = market.viewsToChange(me.account.id);
     for (const company of companies) toggle(shielded, company.id, isOn, {});
     backend.im.pushChats(me.account.hxUname);

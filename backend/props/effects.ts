@@ -4,6 +4,7 @@ import type { Account } from "../account/world.ts";
 import { DAY, day, stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
+import { mayKnow } from "../market/hiding.ts";
 import { Market } from "../market/market.ts";
 import { highestEducation, nearestFirst, plansShown } from "../market/plans.ts";
 import { postOut } from "../market/serializers.ts";
@@ -106,7 +107,7 @@ export function effectRoutes(backend: Backend): Hono {
     const category = market.data.posts.peek(use?.positionId ?? 0)?.category ?? 0;
     const talents = found.flatMap(({ id }) => {
       const [account, resume] = [market.account(id), market.resume(id)];
-      return company && account && resume && market.mayKnow(company, account, resume) ? [{ account, resume }] : [];
+      return company && account && resume && mayKnow(market, company, id) ? [{ account, resume }] : [];
     });
     return ok(
       recordsPage(talents, readPage(input), ({ account, resume }) => talentRow(market, account, resume, category)),

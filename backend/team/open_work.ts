@@ -6,6 +6,7 @@ import { Listing } from "../chat/listing.ts";
 import { DAY } from "../clock.ts";
 import { Interviews } from "../interviews/interviews.ts";
 import type { Backend } from "../kit.ts";
+import { knownTo } from "../market/hiding.ts";
 import { realNameOf, recruits } from "../market/membership.ts";
 import { openUntil } from "../market/open_until.ts";
 import { notify } from "../support/notices.ts";
@@ -46,7 +47,7 @@ export class OpenWork {
     const others = late.filter(({ chat }) => !planned.has(chat.id) && chats.isUnanswered(chat, 1));
     // Whoever hides from the company was in touch with this one alone.
     const inTouch = [...ahead, ...others.map(({ chat }) => chat)].map(({ jobSeekerId }) => jobSeekerId);
-    const known = isAtWork ? chats.market.knownTo(chats.market.company(company), inTouch) : new Set();
+    const known = isAtWork ? knownTo(chats.market, chats.market.company(company), inTouch) : new Set();
     const waiting = others.filter(({ chat }) => known.has(chat.jobSeekerId));
     this.interviews = ahead.length;
     this.waiting = waiting.length;

@@ -1,0 +1,84 @@
+import { type Account, AccountStatus } from "../account/world.ts";
+import { own } from "../kit.ts";
+import type { DeepReadonly } from "../store/table.ts";
+import { comparedName, isCalledSo } from "./company_names.ts";
+import type { Market } from "./market.ts";
+import type { Company, WorkEntry } from "./world.ts";
+
+/* From which companies job seekers hide: for whoever recruits there it is as if they weren't there. */
+
+/** For who hides from a recruiter's company and for who isn't there alike: else colleagues learn who looks for work. */
+export const NO_SUCH_SEEKER = "该求职者不存在或已隐藏简历";
+
+/** The part of a work experience that names the company. */
+type Employer = Pick<
+  WorkEntry,
+  "corporationName" | "corporationId" | "shieldCorporation" | "shieldCorporationId" | "otherCorporationIds"
+>;
+
+/** Companies of the same name from which it doesn't hide. */
+export const othersIn = ({ otherCorporationIds }: Pick<WorkEntry, "otherCorporationIds">): number[] =>
+  (otherCorporationIds ?? "").split(",").map(Number).filter(Number.isSafeInteger);
+
+/** By name too, as a branch may join later. What the owner has chosen wins. */
+function hidesFrom(work: DeepReadonly<Employer>, company: DeepReadonly<Company>): boolean {
+  if (work.shieldCorporation !== 1) return false;
+  if (work.shieldCorporationId === company.id) return true;
+  if (othersIn(work).includes(company.id)) return false;
+  return work.corporationId === company.id || isCalledSo(work.corporationName, company);
+}
+
+/** The companies from which an entry of work experience hides its owner. */
+export function hiddenFrom({ data, backend }: Market, work: Employer): DeepReadonly<Company>[] {
+  const { companies } = data;
+  const chosen = [work.shieldCorporationId, work.corporationId].flatMap((id) => companies.peek(id ?? 0) ?? []);
+  const sql = "SELECT id FROM company_names WHERE :name <> '' AND (name = :name OR short = :name)";
+  const named = backend.store.select<{ id: number }>(sql, { name: comparedName(work.corporationName) });
+  const called = named.flatMap(({ id }) => companies.peek(id) ?? []);
+  const found = new Map([...chosen, ...called].map((company) => [company.id, company]));
+  return [...found.values()].filter((company) => hidesFrom(work, company));
+}
+
+/** Whether a job seeker hides from a company: they have blocked it, hide a job there, or recruit for it. */
+export function isShielded(market: Market, userId: number, company: DeepReadonly<Company>): boolean {
+  if (own(market.views(userId).shielded, company.id)) return true;
+  if (market.account(userId)?.recruiter?.corporationId === String(company.id)) return true;
+  return market.resume(userId)?.works.some((work) => hidesFrom(work, company)) === true;
+}
+
+const isShown = (account: DeepReadonly<Account> | undefined) =>
+  account?.status === AccountStatus.active && account.jobSeeker?.privacy.homepageHideResume === 0;
+
+/** Permission: whether a company may see a job seeker. All lists of talents and every opened resume check it. */
+export const mayKnow = (market: Market, company: DeepReadonly<Company>, userId: number): boolean =>
+  isShown(market.account(userId)) && !isShielded(market, userId, company);
+
+/** Whom of very many it may see. The lists tell who hides from nobody, which takes a hundredth of reading their records. */
+export function knownTo(
+  market: Market,
+  company: DeepReadonly<Company>,
+  userIds: readonly number[],
+): ReadonlySet<number> {
+  const { backend, data } = market;
+  const sql = `SELECT value AS id FROM json_each(:userIds) LEFT JOIN seekers ON seekers.id = value
+    WHERE is_hidden IS NOT 0
+      OR value IN (SELECT seeker FROM shields WHERE company = :company OR name IN (SELECT value FROM json_each(:names)))`;
+  const names = JSON.stringify([company.name, company.abbreviation].map(comparedName).filter(Boolean));
+  const values = { userIds: JSON.stringify(userIds), company: company.id, names };
+  const others = backend.store.select<{ id: number }>(sql, values).map(({ id }) => id);
+  for (const table of [backend.world.account.accounts, data.resumes, data.views]) table.bring(others);
+  const hidden = new Set(others.filter((id) => !market.resume(id) || !mayKnow(market, company, id)));
+  return new Set(userIds.filter((id) => !hidden.has(id)));
+}
+
+/** To which companies a job seeker's resume is shown as things are now: `mayKnow` for all of them. */
+export function shownTo(market: Market, userId: number): (companyId: number) => boolean {
+  const [account, resume] = [market.account(userId), market.resume(userId)];
+  if (!resume || !isShown(account)) return () => false;
+  const hidden = new Set([
+    ...Object.keys(market.views(userId).shielded).map(Number),
+    Number(account?.recruiter?.corporationId),
+    ...resume.works.flatMap((work) => hiddenFrom(market, work)).map(({ id }) => id),
+  ]);
+  return (companyId) => !hidden.has(companyId);
+}
