@@ -217,6 +217,9 @@ export interface TextMessage {
 export const accountTables = (store: Store) => ({
   accounts: store.table<Account>("accounts", [
     "phone",
+    "nickName",
+    "recruiter.outName",
+    "recruiter.company.realName",
     "unionId",
     "appleId",
     "hxUname",

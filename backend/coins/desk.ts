@@ -1,7 +1,8 @@
 import { PayType } from "../../src/shared/pay_type.ts";
+import { peopleNamed } from "../desk/named.ts";
 import type { Backend } from "../kit.ts";
 import { goesBy, realNameOf } from "../market/membership.ts";
-import type { DeepReadonly } from "../store/table.ts";
+import type { DeepReadonly, Table } from "../store/table.ts";
 import { type Orders, productOf } from "./orders.ts";
 import type { Payouts } from "./payouts.ts";
 import { type InvoiceWishes, NOBODY, type Order, type Payout } from "./world.ts";
@@ -57,8 +58,8 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     if (order) how(order);
   };
 
-  const payoutsTo = (phone: string) =>
-    account.accounts.peekWhere("phone", phone).flatMap(({ id }) => coins.payouts.peekWhere("userId", id));
+  const payoutsTo = (sought: string) =>
+    peopleNamed(backend, sought).flatMap(({ id }) => coins.payouts.peekWhere("userId", id));
   const isMeant = ({ number, userId, to }: DeepReadonly<Payout>, sought: string) => {
     const payee = to ?? account.accounts.peek(userId);
     return number.includes(sought) || (payee !== undefined && goesBy(payee, sought));
@@ -99,18 +100,11 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
         })),
   });
 
-  const ownerOf = (sought: string) => (sought === GONE ? NOBODY : account.accounts.peekWhere("phone", sought)[0]?.id);
-  const findOrders = (sought: string) => {
-    const owner = ownerOf(sought);
-    return owner === undefined
-      ? coins.orders.newest(SHOWN, "number", sought)
-      : coins.orders.peekNewest("userId", owner, SHOWN).toReversed();
-  };
-  const findInvoices = (sought: string) => {
-    const owner = ownerOf(sought);
-    return owner === undefined
-      ? [...new Set(["header", "issued.number"].flatMap((path) => coins.invoices.newest(SHOWN, path, sought)))]
-      : coins.invoices.peekNewest("userId", owner, SHOWN).toReversed();
+  /** Of these people, or else with this text at one of the paths. */
+  const find = <T extends { userId: number }>(table: Table<T>, sought: string, ...paths: string[]) => {
+    const owners = sought === GONE ? [NOBODY] : peopleNamed(backend, sought).map(({ id }) => id);
+    const theirs = owners.flatMap((id) => table.peekNewest("userId", id as never, SHOWN).toReversed());
+    return theirs.length > 0 ? theirs : [...new Set(paths.flatMap((path) => table.newest(SHOWN, path, sought)))];
   };
   /** A warning before a refund. */
   const invoiceOver = (order: DeepReadonly<Order>) => {
@@ -141,10 +135,10 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     id: "orders",
     title: "充值订单",
     empty: "没有订单",
-    seeks: "订单号或手机号",
+    seeks: "订单号、手机号或姓名",
     entries: (sought = "") => {
       const owed = orders.owed();
-      return (sought ? findOrders(sought) : listed(owed)).map((order) => ({
+      return (sought ? find(coins.orders, sought, "number") : listed(owed)).map((order) => ({
         id: String(order.id),
         by: order.userId,
         read: () => ({
@@ -170,10 +164,10 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     id: "invoices",
     title: "发票",
     empty: "没有发票",
-    seeks: "抬头、发票号码或手机号",
+    seeks: "抬头、发票号码、手机号或姓名",
     entries: (sought = "") =>
       (sought
-        ? findInvoices(sought)
+        ? find(coins.invoices, sought, "header", "issued.number")
         : [
             ...coins.invoices.peekWhere("issued.number", null),
             ...coins.invoices.newest(DONE).filter(({ issued }) => issued !== null),

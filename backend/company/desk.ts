@@ -1,5 +1,6 @@
 import { AlbumType, NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
 import type { Account } from "../account/world.ts";
+import { companiesNamed, peopleNamed } from "../desk/named.ts";
 import type { DeskDetails } from "../desk/sections.ts";
 import type { Backend } from "../kit.ts";
 import { UNFIT } from "../market/desk.ts";
@@ -23,9 +24,6 @@ const STATES = {
   [ReviewStatus.passed]: " · 已通过",
   [ReviewStatus.refused]: " · 未通过",
 };
-
-/** Companies that a search finds. */
-const SHOWN = 50;
 
 interface Reviewed {
   id: string;
@@ -164,18 +162,17 @@ export function addCompanyDesk(backend: Backend): void {
 
   /** Search, also for what was decided: the other answer takes that back. */
   const find = (sought: string) => {
-    const people = backend.world.account.accounts.peekWhere("phone", sought);
-    const theirs = new Set(people.map(({ recruiter }) => Number(recruiter?.corporationId)));
-    const isMeant = ({ id, name, abbreviation }: DeepReadonly<Company>) =>
-      theirs.has(id) || `${name}\n${abbreviation}`.includes(sought);
-    return companies.look().filter(isMeant).slice(0, SHOWN);
+    const theirs = peopleNamed(backend, sought).flatMap(
+      ({ recruiter }) => companies.peek(recruiter?.corporationId ?? 0) ?? [],
+    );
+    return [...new Set([...theirs, ...companiesNamed(backend, sought)])];
   };
 
   backend.desk.push({
     id: "companies",
     title: "公司资料审核",
     empty: "没有等待审核的公司资料",
-    seeks: "公司或手机号",
+    seeks: "公司、手机号或姓名",
     entries: (sought = "") =>
       (sought ? find(sought) : companies.look().filter(isWaiting)).flatMap((company) =>
         reviewsOf(company)
@@ -196,10 +193,10 @@ export function addCompanyDesk(backend: Backend): void {
     id: "recruiters",
     title: "招聘者姓名和职务审核",
     empty: "没有等待审核的姓名和职务",
-    seeks: "手机号",
+    seeks: "手机号或姓名",
     entries: (sought = "") =>
       (sought
-        ? accounts.peekWhere("phone", sought).filter(({ recruiter }) => recruiter?.review)
+        ? peopleNamed(backend, sought).filter(({ recruiter }) => recruiter?.review)
         : accounts.pickWhere(["id"], "recruiter.review.status", ReviewStatus.waits)
       ).map(({ id }) => ({
         id: String(id),

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { createBackend } from "../app.ts";
-import { newBackend, tryOut } from "../testing.ts";
+import { deskEntries, newBackend, tryOut } from "../testing.ts";
 
 const CHANGED = "这一项已有变化，请看过再操作";
 
@@ -102,6 +102,28 @@ test("who writes or is owed money is found by number and name, also once they we
     expect(await press(place, { text: `谢谢，${sought}` })).toBe("");
     expect(world.support.opinions.peekWhere("userId", userId).at(-1)!.response).toBe(`谢谢，${sought}`);
   }
+});
+
+test("whoever calls about an old decision is found by name, among thousands that are newer", async () => {
+  const { nextId, world, ...backend } = tryOut();
+  const [{ id: belonger } = {} as never] = world.account.accounts.peekWhere("recruiter.outName", "钱浩然");
+  const post = world.market.posts.where("belonger", belonger)[0]!;
+  post.status = 2;
+  const { complaints } = world.support;
+  const about = { ...complaints.look().find(({ status }) => status === 1)!, respondentId: belonger };
+  const complaintId = nextId();
+  complaints.set(complaintId, { ...about, id: complaintId, answeredAt: 1 });
+  for (let nth = 0; nth < 60; nth++) {
+    const id = nextId();
+    world.market.posts.set(id, { ...post, id, status: 1 });
+  }
+  for (let nth = 0; nth < 1_000; nth++) {
+    const id = nextId();
+    complaints.set(id, { ...about, id, respondentId: about.userId, answeredAt: 2 + nth });
+  }
+  const found = (section: string) => deskEntries(backend, section, "钱浩然").map(({ id }) => id);
+  expect(found("posts")[0]).toBe(String(post.id));
+  expect(found("verdicts")).toContain(String(complaintId));
 });
 
 test("what is sought is all that stands there, however its number was typed", async () => {

@@ -99,9 +99,7 @@ export function deskRoutes(backend: Backend): Hono {
         ${isEmpty && html`<p class="empty">${sought ? "没有找到" : empty}</p>`} ${buttons(`${id}/`, actions)}
         ${seeks && search(id, seeks, sought)}
       </div>
-      ${inTurn(all)
-        .slice(0, SHOWN)
-        .map((one) => entry(`${id}/${one.id}`, one.read()))}
+      ${(sought ? all : inTurn(all)).slice(0, SHOWN).map((one) => entry(`${id}/${one.id}`, one.read()))}
       ${further > 0 && html`<article class="empty">另有${further}条</article>`}
     </section>`;
   };

@@ -1,4 +1,5 @@
 import { NoticeType, PostStatus, PostType } from "../../src/shared/codes.ts";
+import { companiesNamed, peopleNamed } from "../desk/named.ts";
 import type { Backend } from "../kit.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { postOf } from "../reference/occupations.ts";
@@ -35,7 +36,7 @@ const SHOWN = 50;
 /** Moderation of posts in the admin panel. They are open before their review, unless one was refused before. */
 export function addMarketDesk(backend: Backend): void {
   const market = new Market(backend);
-  const { companies, posts } = market.data;
+  const { posts } = market.data;
 
   const refusePost = ({ id }: Post, typed: string) => {
     const post = posts.get(id)!;
@@ -58,23 +59,23 @@ export function addMarketDesk(backend: Backend): void {
     notify(backend, post.belonger, { type: NoticeType.system, title: "职位审核通过", content });
   };
 
-  /** Search, also for posts that were approved or refused. */
-  const find = (sought: string): DeepReadonly<Post>[] => {
-    const owners = backend.world.account.accounts.peekWhere("phone", sought);
-    const named = companies.look().filter(({ name, abbreviation }) => `${name}\n${abbreviation}`.includes(sought));
-    const found = [
-      ...owners.flatMap(({ id }) => posts.peekNewest("belonger", id, SHOWN).toReversed()),
-      ...posts.newest(SHOWN, "title", sought),
-      ...named.slice(0, SHOWN).flatMap(({ id }) => posts.peekNewest("companyId", id, SHOWN).toReversed()),
-    ];
-    return [...new Set(found)];
+  /** Search, also for posts that were approved or refused; whoever calls about one has had it refused. */
+  const find = (sought: string): Pick<Post, "id" | "belonger">[] => {
+    const fields = ["id", "belonger", "status"] as const;
+    const isRefused = ({ status }: Pick<Post, "status">) => Number(status === PostStatus.REVIE_FAILD);
+    const theirs = [
+      ...peopleNamed(backend, sought).flatMap(({ id }) => posts.pickWhere(fields, "belonger", id)),
+      ...companiesNamed(backend, sought).flatMap(({ id }) => posts.pickWhere(fields, "companyId", id)),
+    ].sort((a, b) => isRefused(b) - isRefused(a) || b.id - a.id);
+    const found = [...theirs, ...posts.newest(SHOWN, "title", sought)];
+    return [...new Map(found.map((one) => [one.id, one])).values()];
   };
 
   backend.desk.push({
     id: "posts",
     title: "职位审核",
     empty: "没有等待审核的职位",
-    seeks: "职位、公司或手机号",
+    seeks: "职位、公司、手机号或姓名",
     entries: (sought = "") =>
       (sought ? find(sought) : posts.pickWhere(["id", "belonger"], "awaitsReview", true)).map(({ id, belonger }) => ({
         id: String(id),

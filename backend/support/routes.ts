@@ -1,6 +1,7 @@
 import { Hono } from "hono";
 import { NoticeType } from "../../src/shared/codes.ts";
 import { phoneOrRefuse } from "../account/accounts.ts";
+import { peopleNamed } from "../desk/named.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { goesBy, realNameOf } from "../market/membership.ts";
@@ -82,7 +83,7 @@ export function supportRoutes(backend: Backend): Hono {
   /** Search, also for what was answered. */
   const find = (sought: string) => {
     const { accounts } = backend.world.account;
-    const theirs = accounts.peekWhere("phone", sought).flatMap(({ id }) => opinions.peekNewest("userId", id));
+    const theirs = peopleNamed(backend, sought).flatMap(({ id }) => opinions.peekNewest("userId", id));
     const all = [...opinions.peekWhere("responseTime", null), ...theirs.toReversed(), ...opinions.newest(MOST_SOUGHT)];
     accounts.bring(all.map(({ userId }) => userId));
     return [...new Set(all)].filter(

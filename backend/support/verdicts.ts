@@ -1,6 +1,7 @@
 import { Dignity, NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import { shownName } from "../chat/chats.ts";
+import { peopleNamed } from "../desk/named.ts";
 import { NoShows } from "../interviews/no_shows.ts";
 import type { Backend } from "../kit.ts";
 import { inWords } from "../market/desk.ts";
@@ -98,16 +99,12 @@ export function addComplaintDesk(backend: Backend): void {
       complaints.peekLatest("status", status, "answeredAt", most),
     );
 
-  /** Search by either side: by a phone number, also a former one, or among some by a name. */
+  /** Search by either side, and among some also by a part of a name. */
   const find = (sought: string, some: DeepReadonly<Complaint>[]): DeepReadonly<Complaint>[] => {
     const { accounts } = backend.world.account;
-    const owners = [
-      ...accounts.peekWhere("phone", sought).map(({ id }) => id),
-      ...backend.world.support.formerNumbers.peekWhere("phone", sought).map(({ userId }) => userId),
-    ];
-    const theirs = [...new Set(owners)].flatMap((id) => [
-      ...complaintsAbout(backend, market.account(id)!),
-      ...complaints.peekNewest("userId", id),
+    const theirs = peopleNamed(backend, sought).flatMap((one) => [
+      ...complaintsAbout(backend, one),
+      ...complaints.peekNewest("userId", one.id),
     ]);
     accounts.bring(some.flatMap(({ userId, respondentId }) => [userId, respondentId]));
     return [...new Set([...theirs, ...some.filter((one) => partiesOf(one).includes(sought))])];
