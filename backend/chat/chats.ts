@@ -10,7 +10,7 @@ import type { Company } from "../market/world.ts";
 import { markOf } from "../secret.ts";
 import { DailyCounts } from "../statistics/daily_counts.ts";
 import { releaseFile } from "../storage/addresses.ts";
-import type { DeepReadonly, KeyRange } from "../store/table.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import type { World } from "../world.ts";
 import { kindOf } from "./message_kinds.ts";
@@ -23,9 +23,6 @@ const MOST_WAITING = 200;
 
 /** Nobody says more to somebody who has never answered. */
 const MOST_UNANSWERED = 50;
-
-/** So many messages are searched at once, of one chat or of many. */
-const LONG = 5_000;
 
 /** So many messages are read and deleted at once. */
 const PORTION = 500;
@@ -203,60 +200,6 @@ export class Chats {
     const post = this.market.data.posts.peek(chat.positionId ?? 0);
     const now = this.companyIn(chat, this.partner(chat, 1));
     return post && now && now.id !== post.companyId ? this.market.company(post.companyId).abbreviation : null;
-  }
-
-  /** The newest text with these words in each chat where one of the two may still read it, by its id; the newest of all first. */
-  async newestWith(words: readonly string[], chats: readonly Chat[], dignity: Dignity) {
-    const last = new Map<number, { id: string; at: number }>();
-    const parts: KeyRange[] = [];
-    let count = 0;
-    const search = async () => {
-      await this.backend.store.yieldLock();
-      for (const [id, at] of this.data.messages.lastWith("body.msg", words, "time", parts.splice(0)))
-        if (at > (last.get(chatOf(id))?.at ?? 0)) last.set(chatOf(id), { id, at });
-      count = 0;
-    };
-    for (const chat of chats)
-      for (const part of this.partsOf(chat)) {
-        parts.push(part);
-        count += Math.min(chat.count, LONG);
-        if (count >= LONG) await search();
-      }
-    await search();
-    const found = chats.flatMap((chat) => {
-      const text = last.get(chat.id);
-      return text && placeOf(text.id) >= chat.sides[dignity].deleted ? [{ chat, ...text }] : [];
-    });
-    return found.sort((a, b) => b.at - a.at);
-  }
-
-  /** The places of the messages of one kind, since a moment; nothing before that place counts. */
-  async placesOf(kind: string, chat: Chat, from: number, since: number): Promise<number[]> {
-    let [first, end] = [from, chat.count];
-    while (first < end) {
-      const middle = Math.floor((first + end) / 2);
-      if ((this.message(chat, middle)?.time ?? 0) < since) first = middle + 1;
-      else end = middle;
-    }
-    const places: number[] = [];
-    for (const part of this.partsOf(chat)) {
-      for (const id of this.data.messages.keysWith("type", kind, ...part))
-        if (placeOf(id) >= first) places.push(placeOf(id));
-      await this.backend.store.yieldLock();
-    }
-    return places.sort((a, b) => a - b);
-  }
-
-  /** The ids of a chat's messages: in a long one, others have their turns in between. */
-  private *partsOf(chat: Chat): Generator<KeyRange> {
-    let from = idOf(chat, 0);
-    const end = idOf(chat, ":"); // which follows "9"
-    for (let left = chat.count; left > LONG; left -= LONG) {
-      const to = this.data.messages.keyAfter(from, LONG - 1) ?? end;
-      yield [from, to];
-      from = to;
-    }
-    yield [from, end];
   }
 
   /** By its id, with its chat, if the caller is one of the two. */
@@ -490,8 +433,7 @@ function noteWaiting(chat: Chat): void {
 /** Long ago it was only noted that somebody has spoken. */
 export const hasAnswered = (side: Side): boolean => side.hasAnswered ?? side.hasSpoken;
 
-const idOf = ({ id }: Chat, nth: number | ":") => `${id}-${nth}`;
-const chatOf = (id: string) => Number(id.split("-")[0]);
-const placeOf = (id: string) => Number(id.split("-")[1]);
+export const idOf = ({ id }: Chat, nth: number | ":") => `${id}-${nth}`;
+export const placeOf = (id: string) => Number(id.split("-")[1]);
 export const userOf = ({ jobSeekerId, recruiterId }: Pick<Chat, "jobSeekerId" | "recruiterId">, dignity: Dignity) =>
   dignity === Dignity.jobSeeker ? jobSeekerId : recruiterId;

@@ -6,6 +6,7 @@ import { readPage, recordsPage } from "../paging.ts";
 import { namedBy } from "../search/typed.ts";
 import { type Chats, otherSide, shownName, userOf } from "./chats.ts";
 import { Listing } from "./listing.ts";
+import { newestWith } from "./message_search.ts";
 
 const MOST_SEARCHES = 20;
 
@@ -57,7 +58,7 @@ export function searchRoutes(backend: Backend, chats: Chats): Hono {
       return { ...listing.partner(chat).shown, targetHxId: other.hxUname, chatSessionId, positionId, positionName };
     });
     const talks = all.map(({ chat }) => chat);
-    const found = recordsPage(await chats.newestWith(words, talks, me.dignity), page, (one) => one);
+    const found = recordsPage(await newestWith(chats, words, talks, me.dignity), page, (one) => one);
     return ok({
       contactInfos: people,
       chatDetails: {

@@ -12,6 +12,7 @@ import { claimFile } from "../storage/addresses.ts";
 import { type Chats, mustBeKnown, otherSide, shownName, whyOver } from "./chats.ts";
 import { contactFor } from "./contacts.ts";
 import { kindOf, messageKinds } from "./message_kinds.ts";
+import { placesOf } from "./message_search.ts";
 import type { Chat, Message, Said } from "./world.ts";
 
 /** The record of one kind of message goes back so far; the chat itself to its start. */
@@ -101,7 +102,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     const { pageNum, pageSize, overlap = 0 } = readPage(input);
     const { deleted } = chat.sides[me.dignity];
     const kind = input.text("msgType", "", 20);
-    const places = kind ? await chats.placesOf(kind, chat, deleted, chats.market.now - RECORD_DAYS * DAY) : null;
+    const places = kind ? await placesOf(chats, kind, chat, deleted, chats.market.now - RECORD_DAYS * DAY) : null;
     const total = places ? places.length : chat.count - deleted;
     const end = total - (pageNum - 1) * pageSize;
     const records: Message[] = [];
