@@ -29,7 +29,8 @@ export function banAccount(backend: Backend, account: Account): void {
   forgetPhone(backend, account.phone);
   const companyId = Number(account.recruiter?.corporationId) || null;
   const open = posts.peekWhere("belonger", account.id).filter(({ status }) => status === PostStatus.OPEN);
-  account.closed = { posts: open.map(({ id }) => id), companyId, duty: account.recruiter?.interiorPost ?? null };
+  const { interiorPost: duty = null, disabledAt = null } = account.recruiter ?? {};
+  account.closed = { posts: open.map(({ id }) => id), companyId, duty, wasDisabled: disabledAt !== null };
   if (account.jobSeeker) cancelPending(backend, { account, dignity: Dignity.jobSeeker }, "closed");
   if (companyId) leaveCompany(backend, account, companyId);
   new Members(backend).forget(account);
@@ -102,6 +103,7 @@ export function unbanAccount(backend: Backend, account: Account): void {
   account.recruiter!.step = Step.home;
   const administrator = members.administrator(company.id);
   if (administrator && administrator !== account) {
+    if (closed?.wasDisabled) account.recruiter!.disabledAt = backend.clock.now();
     const isHeir = closed !== undefined && isStillWithHeir(backend, closed, administrator);
     if (isHeir) {
       members.handOver(accounts.get(administrator.id)!, account, "restored");

@@ -43,6 +43,8 @@ export interface Closed {
   /** In which company they were, and as what. */
   companyId: number | null;
   duty: number | null;
+  /** Their company had disabled them. */
+  wasDisabled?: boolean;
   /** If they administered it: since when, as `appointed` has it, and who has taken over. */
   appointed?: number;
   heir?: { id: number; appointed?: number };
@@ -108,6 +110,8 @@ export interface Recruiter {
   partedAt?: number;
   /** Further keys of the user record, written by the company's own operations. */
   company: Partial<CompanyRecord>;
+  /** What they had entered to found their company, but for the licence: its approval may have been a mistake. */
+  foundedWith?: Partial<CompanyRecord>;
   greeting: GreetingChoice;
   notifications: { newMsgNotify: Flag; chatNotify: Flag; recommendTalent: Flag; seenMyTalent: Flag };
   hideActivity: Flag;

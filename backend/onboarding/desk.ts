@@ -1,21 +1,26 @@
 import { sendText } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
-import type { Account } from "../account/world.ts";
+import { type Account, AccountStatus } from "../account/world.ts";
+import { companiesNamed, peopleNamed } from "../desk/named.ts";
 import type { Backend } from "../kit.ts";
 import { realNameOf } from "../market/membership.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { Members } from "../team/members.ts";
 import type { Fault, Flow } from "./flow.ts";
 
+/** Search results. */
+const SHOWN = 50;
 const NO_MONEY = "未收到您的对公打款";
 const UNCLEAR = "营业执照不清晰";
 
-/** A refusal can be taken back until the company is handed in anew. */
+/** A refusal can be taken back until the company is handed in anew, an approval until somebody else joins it. */
 const DECIDABLE = [Step.underReview, Step.refused] as const;
 
 const PASSED = "您的企业认证已通过，快去发布职位吧。";
 const FOUNDED_MEANWHILE = "贵企业已由他人创建，请打开应用申请加入。";
+const UNDONE = "如改为有误，将撤销认证，关闭其职位，取消其面试。";
 const REFUSED = "您的企业认证未通过，请打开应用查看原因。";
 
 /** Approval of new companies in the admin panel; the founder gets a text message. */
@@ -23,26 +28,37 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
   const { accounts } = backend.world.account;
   const members = new Members(backend);
 
+  const isDecidable = ({ status, recruiter }: DeepReadonly<Account>) =>
+    status === AccountStatus.active && DECIDABLE.some((step) => step === recruiter?.step);
+
   /** `decide` returns the text for the founder. */
   const answer = (id: number, decide: (account: Account) => string) => {
     const account = accounts.get(id);
-    if (!account || !DECIDABLE.some((step) => step === account.recruiter?.step)) return; // gone on meanwhile
+    if (!account || !(isDecidable(account) || flow.canBeUndone(account))) return; // gone on meanwhile
     sendText(backend, account.phone, decide(account));
     members.pushRecord(account);
   };
   const refusal = (id: number, faults: Record<Fault, string | null>, label: string) => ({
     label,
     hint: Object.values(faults).filter(Boolean).join("；"),
-    run: (typed: string) => {
+    run: async (typed: string) => {
       const causes = typed.split(/[;；]/); // one for each fault, or one for all
       const told = Object.entries(faults)
         .filter(([, usual]) => usual)
         .map(([step, usual], nth) => [step, causes[nth]?.trim() || causes[0]?.trim() || usual]);
+      const account = accounts.get(id)!;
+      if (flow.canBeUndone(account)) await members.part(account);
       answer(id, (account) => {
         flow.refuse(account, Object.fromEntries(told));
         return REFUSED;
       });
     },
+  });
+
+  const pass = (id: number) => ({
+    label: "通过",
+    isWeighty: true,
+    run: () => answer(id, (account) => (flow.pass(account) ? PASSED : FOUNDED_MEANWHILE)),
   });
 
   /** A company that nobody is in is founded anew: by one of its former people, maybe, whom the operator has closed out. */
@@ -60,10 +76,18 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
       );
   };
 
-  const find = (sought: string) =>
-    DECIDABLE.flatMap((step) => accounts.peekWhere("recruiter.step", step)).filter(({ phone, recruiter }) =>
+  const open = (...steps: number[]) =>
+    steps.flatMap((step) => accounts.peekWhere("recruiter.step", step)).filter(isDecidable);
+  const find = (sought: string) => [
+    ...open(...DECIDABLE).filter(({ phone, recruiter }) =>
       `${phone}\n${recruiter!.company.corporationName}\n${recruiter!.company.realName}`.includes(sought),
-    );
+    ),
+    ...new Set(
+      [...peopleNamed(backend, sought), ...companiesNamed(backend, sought).flatMap(({ id }) => members.of(id))].filter(
+        flow.canBeUndone,
+      ),
+    ),
+  ];
 
   backend.desk.push({
     id: "reviews",
@@ -71,62 +95,67 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
     empty: "没有等待审核的企业",
     seeks: "企业、申请人或手机号",
     entries: (sought = "") =>
-      (sought ? find(sought) : accounts.peekWhere("recruiter.step", Step.underReview)).map(
-        ({ id, phone, recruiter }) => ({
-          id: String(id),
-          read: () => {
-            const { company, outPost, step } = recruiter!;
-            const isRefused = step === Step.refused;
-            const causes = isRefused ? company.approve!.failCause.map(({ cause }) => cause).join("；") : "";
-            return {
-              at: Date.parse(company.approve?.createTime ?? "") || backend.clock.now(),
-              title: `${company.corporationName} · ${phone}${isRefused ? " · 未通过" : ""}`,
-              text: [
-                ...(isRefused ? [`未通过的原因：${causes}`] : []),
-                `${company.corporationAbbreviation}，${industryName(company.trade ?? 0)}，${nameOf(Category.scale, company.scale)}`,
-                `申请人：${company.realName}（${company.cardId}），${outPost}`,
-                `应收打款：¥${company.remitted?.toFixed(2)}，${company.remittedEndTime} 前`,
-                ...warningAbout(company.corporationName ?? ""),
-              ].join("\n"),
-              files: company.businessLicense ? [company.businessLicense] : [],
-              actions: [
-                {
-                  label: "通过",
-                  isFinal: true,
-                  run: () => answer(id, (account) => (flow.pass(account) ? PASSED : FOUNDED_MEANWHILE)),
-                },
-                refusal(id, { 1: NO_MONEY, 2: null }, "打款有误"),
-                refusal(id, { 1: null, 2: UNCLEAR }, "执照有误"),
-                refusal(id, { 1: NO_MONEY, 2: UNCLEAR }, "两项都有误"),
-              ],
-            };
-          },
-        }),
-      ),
+      (sought ? find(sought) : open(Step.underReview)).map(({ id, phone, recruiter }) => ({
+        id: String(id),
+        read: () => {
+          const { foundedWith, outPost, step } = recruiter!;
+          const company = foundedWith ?? recruiter!.company;
+          const isRefused = step === Step.refused;
+          const isWeighty = foundedWith !== undefined;
+          const state = foundedWith ? " · 已通过" : isRefused ? " · 未通过" : "";
+          const causes = isRefused ? company.approve!.failCause.map(({ cause }) => cause).join("；") : "";
+          return {
+            at: Date.parse(company.approve?.createTime ?? "") || backend.clock.now(),
+            title: `${company.corporationName} · ${phone}${state}`,
+            text: [
+              ...(isRefused ? [`未通过的原因：${causes}`] : []),
+              `${company.corporationAbbreviation}，${industryName(company.trade ?? 0)}，${nameOf(Category.scale, company.scale)}`,
+              `申请人：${company.realName}（${company.cardId}），${outPost}`,
+              `应收打款：¥${company.remitted?.toFixed(2)}，${company.remittedEndTime} 前`,
+              ...(foundedWith ? [UNDONE] : warningAbout(company.corporationName ?? "")),
+            ].join("\n"),
+            files: company.businessLicense ? [company.businessLicense] : [],
+            actions: [
+              ...(foundedWith ? [] : [pass(id), refusal(id, { 1: NO_MONEY, 2: null }, "打款有误")]),
+              { ...refusal(id, { 1: null, 2: UNCLEAR }, "执照有误"), isWeighty },
+              { ...refusal(id, { 1: NO_MONEY, 2: UNCLEAR }, "两项都有误"), isWeighty },
+            ],
+          };
+        },
+      })),
   });
 
   const { remittances } = flow;
+  const findRemittances = (sought: string) => {
+    const all = backend.world.onboarding.remittances;
+    const theirs = peopleNamed(backend, sought).flatMap(({ id }) => all.peekWhere("userId", id));
+    return [...new Set([...theirs, ...all.newest(SHOWN, "company", sought)])].filter(remittances.isOver);
+  };
   backend.desk.push({
     id: "remittances",
     title: "待退回的认证款",
     empty: "没有要退回的认证款",
-    entries: () =>
-      remittances.due().map(({ id, userId, company, amount, until, at, hasCome }) => ({
+    seeks: "企业、申请人或手机号",
+    entries: (sought = "") =>
+      (sought ? findRemittances(sought) : remittances.due()).map(({ id, userId, company, amount, until, ...one }) => ({
         id: String(id),
         by: userId ?? undefined,
         read: () => {
           const { phone, recruiter } = accounts.peek(userId ?? 0) ?? {};
           const applicant = phone ? `${recruiter?.company.realName ?? ""} ${phone}`.trim() : "账号已注销";
+          const { at, hasCome, sentAt, isMissing } = one;
+          const state = sentAt !== null ? (isMissing ? " · 未收到" : " · 已退回") : hasCome ? "" : " · 未核实到账";
           return {
             at,
-            title: `${company} · ¥${amount.toFixed(2)}${hasCome ? "" : " · 未核实到账"}`,
+            title: `${company} · ¥${amount.toFixed(2)}${state}`,
             text: `由该企业的对公账户汇入，限 ${until} 前，申请人：${applicant}`,
-            actions: [
-              { label: "已退回", isFinal: true, run: () => remittances.send(id) },
-              ...(hasCome
-                ? []
-                : [{ label: "未收到", isFinal: true, run: () => backend.world.onboarding.remittances.delete(id) }]),
-            ],
+            actions:
+              sentAt !== null
+                ? [{ label: "重新处理", isWeighty: true, run: () => remittances.reopen(id) }]
+                : [
+                    { label: "已退回", isWeighty: true, run: () => remittances.send(id) },
+                    ...(hasCome ? [] : [{ label: "未收到", isWeighty: true, run: () => remittances.miss(id) }]),
+                  ],
           };
         },
       })),

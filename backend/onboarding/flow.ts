@@ -159,12 +159,22 @@ export class Flow {
       pending: {},
     });
     this.members.join(account, company, dutyNamed(outPost), { isAdministrator: true });
-    account.recruiter!.step = Step.passed;
+    Object.assign(account.recruiter!, { step: Step.passed, foundedWith: { ...said, businessLicense: "" } });
     return true;
   }
 
+  /** Whether an approval can still be taken back: nobody else has joined the company. */
+  canBeUndone = ({ recruiter }: DeepReadonly<Account>): boolean =>
+    recruiter?.foundedWith !== undefined && this.members.of(Number(recruiter.corporationId)).length === 1;
+
+  /** Also after it was approved by mistake. */
   refuse(account: Account, faults: Partial<Record<Fault, string>>): void {
     const recruiter = account.recruiter!;
+    const { foundedWith } = recruiter;
+    if (foundedWith) {
+      this.members.leave(account, account);
+      recruiter.company = foundedWith;
+    }
     recruiter.step = Step.refused;
     Object.assign(recruiter.company.approve!, {
       status: ReviewStatus.refused,

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { banAccount } from "../account/ban.ts";
+import { banAccount, unbanAccount } from "../account/ban.ts";
 import { cancelAccount } from "../account/cancel_account.ts";
 import { Step } from "../account/steps.ts";
 import { DAY, MINUTE } from "../clock.ts";
@@ -91,9 +91,52 @@ test("a refusal by mistake is found and taken back, until the company is handed 
   expect(reviews().some(({ title }) => title.includes("青松"))).toBe(false);
   expect(found("13712340031")[0]!.text).toContain("未通过的原因：营业执照不清晰");
   found("青松")[0]!.press("通过");
-  expect([(await record()).step, found("青松")]).toEqual([Step.passed, []]);
-  const owed = deskEntries(backend, "remittances").filter(({ title }) => title.includes("青松"));
-  expect(owed.map(({ title }) => title)).toEqual([`三河青松文化有限公司 · ¥${remitted.toFixed(2)}`]);
+  expect((await record()).step).toBe(Step.passed);
+  const owed = (sought = "") =>
+    deskEntries(backend, "remittances", sought).filter(({ title }) => title.includes("青松"));
+  const sum = `三河青松文化有限公司 · ¥${remitted.toFixed(2)}`;
+  expect(owed().map(({ title }) => title)).toEqual([sum]);
+  owed()[0]!.press("已退回");
+  expect([owed(), owed("青松")]).toMatchObject([[], [{ title: `${sum} · 已退回` }]]);
+  owed("13712340031")[0]!.press("重新处理");
+  expect(owed()).toMatchObject([{ title: sum }]);
+  expect(noticesOf(backend, accountOf(backend, "13712340031").id)[0]).toMatchObject({ title: "认证款尚未退回" });
+
+  await found("方晓")
+    .find(({ title }) => title.includes("青松"))!
+    .press("执照有误"); // nor was it good to pass them
+  expect(await record()).toMatchObject({ step: Step.refused, info: { corporationId: null, mode: 1 } });
+  found("青松")[0]!.press("通过");
+  const colleague = await newcomer("13712340034");
+  await colleague.send("1", { corporationName: "三河青松文化有限公司", outPost: "店员", avatar: "" });
+  const company = world.market.companies.look().find(({ name }) => name === "三河青松文化有限公司")!;
+  new Members(backend).join(accountOf(backend, "13712340034"), company, null);
+  expect(found("青松")).toEqual([]); // others rely on it by now
+});
+
+test("whoever is banned founds nothing and waits for nobody, and is back once that was a mistake", async () => {
+  const [founder, applicant] = [await newcomer("13712340035"), await newcomer("13712340036")];
+  const shown = () =>
+    ["reviews", "remittances"].map((section) => deskEntries(backend, section, "青柏").map(({ title }) => title));
+  await founder.send("1", { corporationName: "三河青柏文化有限公司", outPost: "店长", avatar: "" });
+  await founder.prove();
+  await founder.send("3", { corporationAbbreviation: "青柏", trade: 101, scale: 2 });
+  await founder.send("4");
+  await founder.send("5", { businessLicense: LICENCE });
+  const waiting = shown();
+  expect(waiting).toMatchObject([[expect.stringContaining("青柏")], []]);
+  await applicant.send("1", { corporationName: "三河弘远科技有限公司", outPost: "文员", avatar: "" });
+  await applicant.prove();
+  await applicant.call("POST", "/company/enterflow", { email: "a@b.cn", outName: "方晓" });
+  expect((await applicant.record()).step).toBe(Step.asked);
+
+  const both = () => ["13712340035", "13712340036"].map((phone) => accountOf(backend, phone));
+  for (const one of both()) banAccount(backend, one);
+  expect(shown()).toMatchObject([[], [expect.stringContaining("未核实到账")]]);
+  for (const one of both()) unbanAccount(backend, one);
+  expect(shown()).toEqual(waiting);
+  decide("通过");
+  expect(both().map(({ recruiter }) => recruiter!.step)).toEqual([Step.passed, Step.rejected]); // who has asked can ask anew
 });
 
 test("who names a company that is here already joins it, also when it was founded meanwhile", async () => {

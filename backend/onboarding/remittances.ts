@@ -1,6 +1,6 @@
 import { NoticeType } from "../../src/shared/codes.ts";
 import { Step } from "../account/steps.ts";
-import type { Account } from "../account/world.ts";
+import { type Account, AccountStatus } from "../account/world.ts";
 import type { Backend } from "../kit.ts";
 import { notify } from "../support/notices.ts";
 import { Mode, type Remittance } from "./world.ts";
@@ -38,24 +38,40 @@ export class Remittances {
 
   /** Payments to refund, the oldest first. */
   due(): Readonly<Remittance>[] {
-    const open = this.data.peekWhere("sentAt", null).filter((one) => !this.isNeeded(one));
+    const open = this.data.peekWhere("sentAt", null).filter(this.isOver);
     return open.sort((a, b) => a.at - b.at);
   }
 
-  /** Whether its founder is still in onboarding. */
-  private isNeeded({ userId, company, until }: Readonly<Remittance>): boolean {
-    const recruiter = this.backend.world.account.accounts.peek(userId ?? 0)?.recruiter;
+  /** Not while its founder is in onboarding, unless they are banned. */
+  isOver = ({ userId, company, until }: Readonly<Remittance>): boolean => {
+    const { recruiter, status } = this.backend.world.account.accounts.peek(userId ?? 0) ?? {};
     const { mode, corporationName, remittedEndTime } = recruiter?.company ?? {};
-    if (mode !== Mode.found || corporationName !== company || remittedEndTime !== until) return false;
-    return recruiter!.step === Step.underReview || this.backend.clock.now() < Date.parse(until);
-  }
+    const isFor = mode === Mode.found && corporationName === company && remittedEndTime === until;
+    if (!isFor || status !== AccountStatus.active) return true;
+    return recruiter!.step !== Step.underReview && this.backend.clock.now() >= Date.parse(until);
+  };
 
   send(id: number): void {
-    const one = this.data.get(id);
-    if (!one) return;
+    const one = this.data.get(id)!;
     one.sentAt = this.backend.clock.now();
-    if (one.userId === null) return;
-    const content = `${one.company}的认证款${one.amount.toFixed(2)}元已退回付款账户，请注意查收。`;
-    notify(this.backend, one.userId, { type: NoticeType.system, title: "认证款已退回", content });
+    this.tell(one, "认证款已退回", "已退回付款账户，请注意查收。");
+  }
+
+  /** It never came. */
+  miss(id: number): void {
+    Object.assign(this.data.get(id)!, { sentAt: this.backend.clock.now(), isMissing: true });
+  }
+
+  /** The operator had pressed the wrong button. */
+  reopen(id: number): void {
+    const one = this.data.get(id)!;
+    if (!one.isMissing) this.tell(one, "认证款尚未退回", "尚未退回，我们会尽快处理，请以实际到账为准。");
+    Object.assign(one, { sentAt: null, isMissing: undefined });
+  }
+
+  private tell({ userId, company, amount }: Remittance, title: string, what: string): void {
+    if (userId === null) return;
+    const content = `${company}的认证款${amount.toFixed(2)}元${what}`;
+    notify(this.backend, userId, { type: NoticeType.system, title, content });
   }
 }

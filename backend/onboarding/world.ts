@@ -24,8 +24,9 @@ export interface Remittance {
   /** When the founder said they had paid, or when it arrived. */
   at: number;
   hasCome: boolean;
-  /** When it was refunded. */
+  /** When it was refunded, or given up as it is missing. */
   sentAt: number | null;
+  isMissing?: boolean;
 }
 
 export const onboardingTables = (store: Store) => ({

@@ -98,7 +98,8 @@ export function pardon(backend: Backend, complaint: Complaint): void {
     const isStillClosed = complaintsAbout(backend, account).some((one) => one.penalty?.isClosed);
     const isBack = account.status === AccountStatus.banned && !isStillClosed;
     if (isBack) unbanAccount(backend, account);
-    notify(backend, account.id, { type: NoticeType.system, title: "处理已撤销", content });
+    const more = isBack ? "封禁时取消的面试不会恢复，请重新约定。" : "";
+    notify(backend, account.id, { type: NoticeType.system, title: "处理已撤销", content: content + more });
     if (isBack) sendText(backend, account.phone, `${content}您可以重新登录。`);
   }
   const post = backend.world.market.posts.get(penalty.post?.id ?? 0);

@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { expect, test, vi } from "vitest";
+import { banAccount, unbanAccount } from "../account/ban.ts";
 import { Step } from "../account/steps.ts";
 import { DAY, MINUTE } from "../clock.ts";
 import { accountOf, askOddly, deskEntries, oddBodies, tryOut } from "../testing.ts";
@@ -93,6 +94,14 @@ test("a disabled colleague is out on every phone until the ban is lifted, and on
     [second.id, 5],
     [first.id, 3],
   ]);
+});
+
+test("whoever was disabled by their company still is after the operator has banned them by mistake", async () => {
+  const { call, first, listed, ...backend } = await asAdministrator();
+  await call("PUT", "/company/colleague/disable", placeOf(first));
+  banAccount(backend, accountOf(backend, first.phone));
+  unbanAccount(backend, accountOf(backend, first.phone));
+  expect(await listed("searchStatus=1")).toEqual([first.id]);
 });
 
 test("a change of the company's page stands in its log, once for what is saved in one go", async () => {

@@ -83,7 +83,7 @@ export class Members {
     this.backend.world.team.invitations.deleteWhere("inviterId", account.id);
   }
 
-  /** Part of deleting an account: a new owner of the phone number begins without invitations or requests. */
+  /** Part of banning or deleting an account: a new owner of the phone number begins without invitations or requests. */
   forget(account: Account): void {
     const { invitations, requests } = this.backend.world.team;
     if (account.recruiter?.corporationId) {
@@ -92,6 +92,7 @@ export class Members {
     }
     invitations.deleteWhere("phone", account.phone);
     requests.deleteWhere("userId", account.id);
+    if (account.recruiter?.step === Step.asked) this.endRequest(account);
   }
 
   /** The last member leaves: deletes the company's invitations, and ends the requests to join it. */
@@ -143,6 +144,7 @@ export class Members {
       relationId: null,
       enteredAt: null,
       interiorPost: null,
+      foundedWith: undefined,
       step: Step.begin,
     });
     endRoad(this.backend, account);
