@@ -58,8 +58,8 @@ function* partings(backend: Backend, me: Speaker, why: keyof typeof TITLES = "le
     const other = chats.market.account(id);
     if (!chat || !other) continue;
     const notice = new DepartureNotice({ id: account.id, name }, why);
-    // Else their account is being deleted.
-    for (const interview of other.status === AccountStatus.active ? data.interviews.peekWhere("chatId", chat.id) : []) {
+    const isThere = other.status === AccountStatus.active; // else their account is being deleted
+    for (const interview of isThere ? data.interviews.peekWhere("chatId", chat.id) : []) {
       if (company ? interview.companyId !== company.id : !interviews.isRecruitersOwn(interview)) continue; // of a company that they have left before
       interviews.part(interview, notice);
       const about = { interviewRecordId: interview.id, interviewCancelReason: CALLED_OFF[why] };

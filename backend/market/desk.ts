@@ -38,7 +38,7 @@ export function addMarketDesk(backend: Backend): void {
   const market = new Market(backend);
   const { posts } = market.data;
 
-  const refusePost = ({ id }: Post, typed: string) => {
+  const refusePost = (id: number, typed: string) => {
     const post = posts.get(id)!;
     const cause = typed.replace(/[。.]$/, "") || UNFIT; // the notice goes on behind it
     market.takeDown(post, cause);
@@ -46,7 +46,7 @@ export function addMarketDesk(backend: Backend): void {
     notify(backend, post.belonger, { type: NoticeType.system, title: "职位审核未通过", content });
   };
 
-  const passPost = ({ id }: Post) => {
+  const passPost = (id: number) => {
     const post = posts.get(id)!;
     const isWanted = post.awaitsReview || !post.wasClosed;
     post.awaitsReview = false;
@@ -88,8 +88,8 @@ export function addMarketDesk(backend: Backend): void {
           const isReported = complaintOver(backend, post) !== undefined;
           const way = isReported ? "（可在“已处理的举报”中重新处理）" : "";
           const before = isRefused && refusedFor ? `未通过的原因：${refusedFor}${way}\n` : "";
-          const pass = { label: "通过", run: () => passPost(market.post(id)) };
-          const turnDown = { label: "驳回", hint: UNFIT, run: (cause: string) => refusePost(market.post(id), cause) };
+          const pass = { label: "通过", run: () => passPost(id) };
+          const turnDown = { label: "驳回", hint: UNFIT, run: (cause: string) => refusePost(id, cause) };
           return {
             at: post.updateTime,
             title: `${post.title} · ${market.company(post.companyId).name}${awaitsReview ? "" : state}`,

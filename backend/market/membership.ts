@@ -2,7 +2,7 @@ import type { Account, Recruiter } from "../account/world.ts";
 import { Category, dictionaries, nameOf } from "../reference/dictionaries.ts";
 import type { Company } from "./world.ts";
 
-export interface Place {
+interface Place {
   relationId: number;
   /** Code of a duty; none where it is only known by the recruiter's own word. */
   duty: number | null;

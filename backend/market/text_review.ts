@@ -34,8 +34,8 @@ export function rewrite<T extends object>(
 ): void {
   const now = written(one);
   if (Object.entries(text).every(([key, value]) => now[key as keyof T] === value)) return; // the answer may have got lost
-  const others = company ? reviewsIn(company) : [];
-  const mustWait = market.isWatched(by) || [one.review, ...others].some((one) => one?.by === by && !one.isShown);
+  const reviews = [one.review, ...(company ? reviewsIn(company) : [])];
+  const mustWait = market.isWatched(by) || reviews.some((review) => review?.by === by && !review.isShown);
   if (one.review?.isShown && one.review.status === ReviewStatus.waits) swap(one, one.review); // nobody has passed these
   one.review = { other: text, isShown: false, status: ReviewStatus.waits, reason: null, by, at: market.now };
   if (!mustWait) swap(one, one.review);
