@@ -13,6 +13,7 @@ import { metresBetween } from "../reference/places.ts";
 import { replaceFile } from "../storage/addresses.ts";
 import type { Table } from "../store/table.ts";
 import { keepFormerNumber, linkToPastAccount } from "../support/past_accounts.ts";
+import { barFor } from "../support/penalties.ts";
 import { Invitations } from "../team/invitations.ts";
 import {
   completeStep,
@@ -127,7 +128,9 @@ export function profileRoutes(backend: Backend): Hono {
     // An invited recruiter gets the invitation's code in place of a record.
     const invitation = me.dignity === Dignity.recruiter && new Invitations(backend).waitingFor(me.account);
     if (invitation) return ok({ dignity: Dignity.recruiter, step: Step.invited, info: invitation });
-    const step = me.dignity === Dignity.jobSeeker ? jobSeeker?.step : recruiter?.step;
+    const next = me.dignity === Dignity.jobSeeker ? jobSeeker?.step : recruiter?.step;
+    // Whoever may not publish would be kept at their first post.
+    const step = next === Step.firstPost && barFor(backend, me.account.id) ? Step.home : next;
     return ok({ dignity: me.dignity, step, info: userRecord(me, backend.world.market.companies) });
   });
 

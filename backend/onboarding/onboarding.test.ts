@@ -68,6 +68,11 @@ test("a company is founded, refused twice, mended and passed, and its founder ad
   expect(world.account.texts.where("phone", "13712340001").at(-1)!.text).toContain("已通过");
   await call("GET", "/user/page/rm");
   expect(await record()).toMatchObject({ step: Step.firstPost });
+  const { complaints } = world.support;
+  const penalty = { reason: "", result: "", until: clock.now() + DAY, isClosed: false };
+  complaints.set(1, { ...complaints.look()[0]!, id: 1, respondentId: accountOf(backend, "13712340001").id, penalty });
+  expect(await record()).toMatchObject({ step: Step.home }); // nobody waits there for a ban to end
+  complaints.delete(1);
   expect((await call("GET", "/company/view/")).data).toMatchObject({
     financeStage: null, // nobody has asked for it
     business: { legalPersonName: "方晓" },

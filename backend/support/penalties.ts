@@ -11,7 +11,7 @@ import type { Post } from "../market/world.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "./notices.ts";
 import { accountsFor, complaintsAbout, inWords } from "./past_accounts.ts";
-import type { Complaint } from "./world.ts";
+import type { Complaint, Penalty } from "./world.ts";
 
 const CLOSED = "永久封禁";
 
@@ -112,13 +112,15 @@ export function pardon(backend: Backend, complaint: Complaint): void {
   new Market(backend).pushPost(post);
 }
 
-/** Refuses to publish while a penalty forbids it. */
-export function mustBeFreeToPublish(backend: Backend, userId: number, who = "您"): void {
+/** The penalty that forbids somebody to publish now. */
+export function barFor(backend: Backend, userId: number): Penalty | undefined {
   const account = backend.world.account.accounts.peek(userId)!;
-  const untilOf = ({ penalty }: DeepReadonly<Complaint>) => penalty?.until ?? 0;
-  const [last] = [...complaintsAbout(backend, account)].sort((a, b) => untilOf(b) - untilOf(a));
-  if (last?.penalty && last.penalty.until > backend.clock.now())
-    refuse(
-      `${who}被举报“${last.penalty.reason}”，经核实属实，${dayjs(last.penalty.until).format("M月D日 HH:mm")}前不能发布职位`,
-    );
+  const all = complaintsAbout(backend, account).flatMap(({ penalty }) => penalty ?? []);
+  const [last] = all.sort((a, b) => b.until - a.until);
+  return last && last.until > backend.clock.now() ? last : undefined;
+}
+
+export function mustBeFreeToPublish(backend: Backend, userId: number, who = "您"): void {
+  const bar = barFor(backend, userId);
+  if (bar) refuse(`${who}被举报“${bar.reason}”，经核实属实，${dayjs(bar.until).format("M月D日 HH:mm")}前不能发布职位`);
 }
