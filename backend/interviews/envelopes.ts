@@ -46,8 +46,8 @@ const REMINDED_AFTER = 3 * DAY;
 
 /**
  * Money held for red envelopes (escrow): taken at the invitation, with a scheduled refund in case nobody earns it. Who comes once is
- * paid once: interviews of a chat at about the same hour are one visit, and the first of them that earns its red envelope has the
- * only one.
+ * paid once: interviews of a chat at about the same hour are one visit, as is one that was cancelled and a colleague's in its place.
+ * The first of them that earns its red envelope has the only one.
  */
 export class Envelopes {
   private readonly interviews: Backend["world"]["interviews"]["interviews"];
@@ -74,9 +74,12 @@ export class Envelopes {
 
   /** Other interviews with a red envelope for the same visit. */
   besides(interview: Interview): Interview[] {
+    const { id, jobSeekerId, chatId, companyId, cancelled } = interview;
     return this.interviews
-      .where("chatId", interview.chatId)
-      .filter((one) => one.id !== interview.id && one.packet > 0 && isSameVisit(one, interview));
+      .peekWhere("jobSeekerId", jobSeekerId)
+      .filter((one) => one.id !== id && one.packet > 0 && isSameVisit(one, interview))
+      .filter((one) => one.chatId === chatId || (one.companyId === companyId && (one.cancelled ?? cancelled)))
+      .map((one) => this.interviews.get(one.id)!);
   }
 
   /**

@@ -188,9 +188,10 @@ export class Interviews {
    * one at about the same hour: then the sign-in and the red envelope move there. What a complaint is about stays as it was.
    */
   private replace(before: Interview, next: Interview): void {
-    const { signedInAt, packet, cancelled, absence } = before;
+    const { chatId, signedInAt, packet, cancelled, absence } = before;
     const signIn = this.signIn(before);
     if (!cancelled || absence !== undefined || (signIn !== SignIn.open && signIn !== SignIn.done)) return;
+    if (chatId !== next.chatId) return; // a colleague promises an envelope of their own
     this.envelopes.giveBack(before);
     Object.assign(before, { answer: null, signedInAt: null });
     next.packet = Math.max(next.packet, packet);

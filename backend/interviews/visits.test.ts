@@ -1,6 +1,9 @@
 import { assert, asyncProperty, constantFrom, tuple } from "fast-check";
 import { expect, test } from "vitest";
+import type { Account } from "../account/world.ts";
+import { Chats } from "../chat/chats.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
+import { moveCoins } from "../coins/coins.ts";
 import { Payouts } from "../coins/payouts.ts";
 import { accountOf, deskEntries } from "../testing.ts";
 import { isSameVisit } from "./state.ts";
@@ -47,6 +50,33 @@ async function atDoor() {
   return { ...two, acts, sent };
 }
 type Act = keyof Awaited<ReturnType<typeof atDoor>>["acts"];
+
+test.for([
+  ["in place of a cancelled interview", true, 1],
+  ["beside another one", false, 2],
+] as const)("who is received by a colleague %s", async ([, isCancelled, envelopes]) => {
+  const two = await atDoor();
+  const { acts, clock, seekerId, terms, world } = two;
+  const [seeker, colleague] = [accountOf(two, "13903160001"), accountOf(two, "13803160002")];
+  world.interviews.contacts.set(colleague.id, [
+    { id: 7, name: "李", phone: "13800001112", createTime: 0, updateTime: 0 },
+  ]);
+  moveCoins(two, colleague.id, 50, "deposit");
+  const say = (by: Account, to: Account, customEvent: string, customExts: object) =>
+    new Chats(two).say({ account: by, dignity: by === seeker ? 1 : 2 }, to, {
+      type: "custom",
+      body: { customEvent, customExts },
+    }).body.customExts as { interviewRecordId: number };
+  if (isCancelled) await acts["it is cancelled"]();
+  const invitation = { ...terms(two.red), interviewTime: clock.now() + 25 * MINUTE };
+  const { interviewRecordId } = say(colleague, seeker, "interview_initiator", invitation);
+  say(seeker, colleague, "interview_agree", { interviewRecordId });
+  await acts["they sign in"]();
+  say(seeker, colleague, "interview_sign_in", { interviewRecordId });
+  clock.advance(40 * DAY);
+  await new Payouts(two).send(async () => "paid");
+  expect(new Payouts(two).sumsFor(seekerId).arrived).toBe(20 * envelopes);
+});
 
 /** What may happen next, and next: a story takes one of each. */
 const STAGES: (Act | "")[][] = [
