@@ -3,6 +3,7 @@ import dayjs from "dayjs";
 import { NoticeType, SignIn } from "../../src/shared/codes.ts";
 import type { Account } from "../account/world.ts";
 import { Envelopes } from "../interviews/envelopes.ts";
+import { NoShows } from "../interviews/no_shows.ts";
 import { signInOf } from "../interviews/state.ts";
 import { type Backend, report } from "../kit.ts";
 import type { DeepReadonly } from "../store/table.ts";
@@ -131,7 +132,7 @@ export class Payouts {
     if (!payout || payout.state === "paid") return;
     Object.assign(payout, { state, at: this.backend.clock.now(), isAsked: undefined });
     pushBalance(this.backend, payout.userId);
-    if (state !== "paid") return;
+    if (state !== "paid") return void new NoShows(this.backend).goOn(id);
     delete payout.to;
     new Envelopes(this.backend).settle(payout);
     new Orders(this.backend).envelopeHasLeft(id);

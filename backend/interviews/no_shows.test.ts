@@ -168,6 +168,25 @@ test.for([[[]], [[TRUE]], [[TRUE, OPEN]], [[UNTRUE]]])(
   },
 );
 
+test.for([
+  [[], "请勿支付"],
+  [[TRUE], "请勿支付"],
+  [[UNTRUE], "待支付"],
+] as const)(
+  "a payment that the service had been asked for before a complaint, judged %j, and then refuses: %s",
+  async ([verdict, stage]) => {
+    const two = await agreed();
+    come(two);
+    await two.confirm();
+    await new Payouts(two).send(async () => "waits");
+    two.goTo(2 * HOUR);
+    await two.complain();
+    for (const status of verdict) two.decide(status);
+    await new Payouts(two).send(async () => "refused");
+    expect(deskEntries(two, "payouts").find(({ id }) => id === String(two.id))!.title).toContain(stage);
+  },
+);
+
 test("coins that a verdict has given back, and that wait in another red envelope, come back to who is paid after all", async () => {
   const two = await agreed();
   const { balance, clock, decide, envelopes, invite, payOut, red, to, world } = two;
@@ -242,6 +261,15 @@ test("only who has agreed to an interview whose hour has come can have stayed aw
   const next = invite();
   goTo(3 * DAY);
   expect(await complain({ interviewRecordId: next })).toMatchObject(refused); // nobody has said yes
+
+  const later = Number(
+    two.say(2, "interview_initiator", { ...two.terms(), interviewTime: two.clock.now() + 9 * DAY }).interviewRecordId,
+  );
+  two.say(1, "interview_agree", { interviewRecordId: later });
+  two.say(2, "interview_cancel", { interviewRecordId: later });
+  expect(await call(1, "POST", "/system/complaintRecord", { ...about, interviewRecordId: later })).toMatchObject(
+    refused,
+  );
 });
 
 test.for(["interview_cancel", "interview_initiator"])(

@@ -3,6 +3,7 @@ import { Dignity, NoticeType, ChatInterviewResultType as Result, ReviewStatus } 
 import { NO_SHOW_REPORTED_WITHIN, SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import { blockOf, chatBetween, shownName } from "../chat/chats.ts";
 import { setBlock } from "../chat/contacts.ts";
+import { DAY } from "../clock.ts";
 import { balanceOf } from "../coins/coins.ts";
 import { NOBODY } from "../coins/world.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
@@ -46,7 +47,7 @@ export class NoShows {
     const isMissed = ({ answer, from, cancelled, signedInAt }: DeepReadonly<Interview>) => {
       if (!answer?.isYes || now > from + NO_SHOW_REPORTED_WITHIN) return false;
       // A job seeker can complain about a late cancellation. A recruiter can't, unless the job seeker claims to have come.
-      if (cancelled && dignity === Dignity.jobSeeker) return true;
+      if (cancelled && dignity === Dignity.jobSeeker) return cancelled.at > from - DAY;
       return now >= from + SIGN_IN_LASTS && (!cancelled || signedInAt !== null);
     };
     const { id } = theirs.findLast(isMissed) ?? refuse("约定的面试开始1小时后、30天内，才能投诉爽约");
@@ -141,14 +142,23 @@ export class NoShows {
     if (!isNoShow(complaint)) return;
     const interview = this.data.get(complaint.interviewId ?? 0);
     if (complaint.typeId === Category.noShow) this.settleBlock(complaint);
-    if (interview?.[complaint.dignity === Dignity.jobSeeker ? "jobSeekerId" : "recruiterId"] === complaint.userId) {
-      if (this.envelopes.hasLeft(interview)) interview.absence = "settled";
-      else if (complaint.typeId === Category.noShow)
-        interview.absence = (["claimed", "found", "settled"] as const)[complaint.status];
-      else interview.absence ??= "settled";
-      this.envelopes.follow(interview);
-    }
+    if (interview?.[complaint.dignity === Dignity.jobSeeker ? "jobSeekerId" : "recruiterId"] === complaint.userId)
+      this.settleEnvelope(interview);
     this.tellAccused(complaint, interview);
+  }
+
+  /** A payment that nothing could hold back any more was not made: what was complained about meanwhile counts after all. */
+  goOn(interviewId: number): void {
+    const interview = this.data.get(interviewId);
+    if (interview?.absence) this.settleEnvelope(interview);
+  }
+
+  private settleEnvelope(interview: Interview): void {
+    const complaint = noShowReported(this.backend, interview.recruiterId, interview.id);
+    if (this.envelopes.hasLeft(interview)) interview.absence = "settled";
+    else if (complaint) interview.absence = (["claimed", "found", "settled"] as const)[complaint.status];
+    else interview.absence ??= "settled";
+    this.envelopes.follow(interview);
   }
 
   private chatOf({ respondentId, userId }: Complaint) {
