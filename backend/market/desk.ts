@@ -43,7 +43,8 @@ export function addMarketDesk(backend: Backend): void {
     const cause = typed.replace(/[。.]$/, "") || UNFIT; // the notice goes on behind it
     market.takeDown(post, cause);
     const content = `您发布的职位“${post.title}”未通过审核：${cause}。修改后可重新发布。`;
-    notify(backend, post.belonger, { type: NoticeType.system, title: "职位审核未通过", content });
+    for (const id of new Set([post.belonger, post.writtenBy ?? post.belonger]))
+      notify(backend, id, { type: NoticeType.system, title: "职位审核未通过", content });
   };
 
   const passPost = (id: number) => {

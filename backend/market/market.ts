@@ -8,6 +8,7 @@ import { lettersIn, namedBy } from "../search/typed.ts";
 import { DailyCounts } from "../statistics/daily_counts.ts";
 import type { Values } from "../store/store.ts";
 import type { DeepReadonly } from "../store/table.ts";
+import { complaintsAbout } from "../support/past_accounts.ts";
 import type { World } from "../world.ts";
 import { shownTo } from "./hiding.ts";
 import { isAdministrator } from "./membership.ts";
@@ -200,11 +201,20 @@ export class Market {
     }
   }
 
-  /** Whether one of somebody's posts was refused lately, and hasn't passed since: what they write next waits for its review. */
+  /**
+   * Whether what somebody writes next waits for its review: a post that they have written was refused lately and hasn't passed since, or
+   * they are barred from publishing.
+   */
   isWatched(userId: number): boolean {
+    const complaints = complaintsAbout(this.backend, this.accounts.peek(userId)!);
+    if (complaints.some(({ penalty }) => (penalty?.until ?? 0) > this.now)) return true;
     const isRecent = ({ refusedAt = 0 }: DeepReadonly<Post>) => this.backend.clock.age(refusedAt) < WATCHED_FOR;
-    const theirs = this.data.posts.peekWhere("belonger", userId);
-    return theirs.some((post) => post.status === PostStatus.REVIE_FAILD && isRecent(post));
+    const { posts } = this.data;
+    const theirs = [...posts.peekWhere("belonger", userId), ...posts.peekWhere("writtenBy", userId)];
+    return theirs.some(
+      (post) =>
+        (post.writtenBy ?? post.belonger) === userId && post.status === PostStatus.REVIE_FAILD && isRecent(post),
+    );
   }
 
   /** Refuses a post: it has to be changed before it can be published again. */
@@ -256,6 +266,13 @@ export class Market {
     const post = this.data.posts.get(id) ?? refuse("职位不存在");
     const mayChange = post.belonger === me.account.id || isAdministrator(me.account);
     return mayChange && post.companyId === company.id ? post : refuse("无权操作该职位", 403);
+  }
+
+  /** Whose words others read in somebody's post: the administrator may have changed it, and a colleague its address. */
+  othersIn({ companyId, addressId, belonger, writtenBy }: DeepReadonly<Post>): number[] {
+    const { review } = this.company(companyId).addresses.find(({ id }) => id === addressId) ?? {};
+    const writers = new Set([writtenBy ?? belonger, review?.isShown ? review.by : belonger]);
+    return [...writers].filter((id) => id !== belonger);
   }
 
   /** The posts whose ids an SQL query returns, in its order, to be read only. */

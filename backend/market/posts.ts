@@ -288,8 +288,8 @@ export function postRoutes(backend: Backend): Hono {
     Object.assign(post, words, {
       status: mustWait ? PostStatus.REVIE_FAILD : post.status || PostStatus.OPEN,
       updateTime: market.now,
+      ...(isAmended && { awaitsReview: true, writtenBy: me.account.id }),
     });
-    if (isAmended) post.awaitsReview = true;
     market.pushPost(post);
     return ok();
   });

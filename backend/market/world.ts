@@ -4,7 +4,10 @@ import type { Store } from "../store/store.ts";
 
 export const marketTables = (store: Store) => ({
   companies: store.table<Company>("companies"),
-  posts: store.table<Post>("posts", ["companyId", "belonger", "status", "createTime", "awaitsReview+id+belonger"]),
+  posts: store.table<Post>("posts", [
+    ...["companyId", "belonger", "writtenBy"],
+    ...["status", "createTime", "awaitsReview+id+belonger"],
+  ]),
   /** By user. */
   resumes: store.table<Resume>("resumes", ["id"]),
   /** Bookmarks and other marks, by user. */
@@ -138,6 +141,8 @@ export interface Post {
   companyId: number;
   /** The recruiter who owns it. */
   belonger: number;
+  /** Who has changed it last: the administrator may have. */
+  writtenBy?: number;
   /** Code of a post category. */
   category: number;
   title: string;

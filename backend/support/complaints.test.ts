@@ -5,6 +5,7 @@ import { DAY } from "../clock.ts";
 import { balanceOf, moveCoins } from "../coins/coins.ts";
 import { Orders } from "../coins/orders.ts";
 import { Envelopes } from "../interviews/envelopes.ts";
+import { Market } from "../market/market.ts";
 import { realNameOf } from "../market/membership.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, deskEntries, tryOut } from "../testing.ts";
@@ -93,6 +94,47 @@ test("a post in a complaint is one that the accused published, and the desk read
   const { text } = entry();
   expect(text).toContain(`对方发布的职位“${title}”`);
   expect(text.indexOf(duty)).toBeLessThan(text.indexOf("举报后已改为：“文员”"));
+});
+
+/** The administrator, who may change the posts of a colleague and where they say that one works. */
+async function atHelm({ phoneOf, post }: Awaited<ReturnType<typeof complainAbout>>) {
+  const { call } = await phoneOf(ADMINISTRATOR, 2);
+  const { addressId: postAddressId, ...words } = post();
+  const { rows } = (await call("GET", "/company/address/selfList")) as unknown as { rows: { addrId: number }[] };
+  const address = rows.find(({ addrId }) => addrId === postAddressId);
+  return {
+    "a post": () => call("POST", "/post/publishPost/update", { ...words, postAddressId, postDuty: "先交押金" }),
+    "its address": () => call("PUT", "/company/address/update", { ...address, details: "先交押金" }),
+  };
+}
+
+test.for(["a post", "its address"] as const)(
+  "whoever has changed %s is named to the operator where a colleague is reported for it",
+  async (what) => {
+    const backend = await complainAbout(COLLEAGUE);
+    expect(await (await atHelm(backend))[what]()).toMatchObject({ code: 200 });
+    const { id: positionId, belonger: respondent } = backend.post();
+    backend.world.support.complaints.delete(backend.entry().id);
+    const { call } = await backend.phoneOf(SEEKER, 1);
+    await call("POST", "/system/complaintRecord", { respondent, positionId, ...SCAM });
+    expect(backend.entry().text).toMatch(new RegExp(`部分内容由同事.+（${ADMINISTRATOR}）填写`));
+  },
+);
+
+test("what somebody writes next waits where what they wrote into a colleague's post was refused, or they are barred from publishing", async () => {
+  const backend = await complainAbout(COLLEAGUE);
+  const watched = () =>
+    [COLLEAGUE, ADMINISTRATOR].map((phone) => new Market(backend).isWatched(accountOf(backend, phone).id));
+  await (await atHelm(backend))["a post"]();
+  deskEntries(backend, "posts", COLLEAGUE)
+    .find(({ id }) => id === String(backend.post().id))!
+    .press("驳回");
+  expect(watched()).toEqual([false, true]);
+  backend.world.support.complaints.get(backend.entry().id)!.positionId = null;
+  await backend.uphold("禁止发布职位7天");
+  expect(watched()).toEqual([true, true]);
+  backend.clock.advance(7 * DAY);
+  expect(watched()).toEqual([false, true]);
 });
 
 test("a post that two complaints have taken down stays down while one of them stands", async () => {

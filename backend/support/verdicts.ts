@@ -54,24 +54,28 @@ export function addComplaintDesk(backend: Backend): void {
   const numberOf = ({ phone, status }: Pick<Account, "phone" | "status">) =>
     `${phone}${{ [AccountStatus.cancelled]: "，已注销", [AccountStatus.active]: "", [AccountStatus.banned]: "，已封禁" }[status]}`;
 
-  const partiesOf = (complaint: Complaint) => {
-    const by = market.account(complaint.userId)!;
-    const about = `${nameOfRespondent(market, complaint)}（${numberOf(respondentOf(market, complaint))}）`;
-    const isGone = by.status === AccountStatus.cancelled;
-    return `${isGone ? GONE : `${shownName(by, complaint.dignity)}（${numberOf(by)}）`} 举报 ${about}`;
+  const nameOf = (id: number, dignity: Dignity) => {
+    const account = market.account(id)!;
+    return account.status === AccountStatus.cancelled ? GONE : `${shownName(account, dignity)}（${numberOf(account)}）`;
   };
 
-  /** The post in a complaint: whose it is, and what it said then and says now. */
+  const partiesOf = (complaint: Complaint) => {
+    const about = `${nameOfRespondent(market, complaint)}（${numberOf(respondentOf(market, complaint))}）`;
+    return `${nameOf(complaint.userId, complaint.dignity)} 举报 ${about}`;
+  };
+
+  /** The post in a complaint: whose it is, who has written it, and what it said then and says now. */
   const postIn = ({ dignity, positionId, respondentId, post: then }: DeepReadonly<Complaint>) => {
     const post = dignity === Dignity.jobSeeker && market.data.posts.peek(positionId ?? 0);
     if (!post) return null;
-    const owner = market.account(post.belonger)!;
-    const whose = owner.id === respondentId ? "对方" : `${shownName(owner, Dignity.recruiter)}（${numberOf(owner)}）`;
-    const now = { title: post.title, text: inWords(market, post) };
-    const { title, text } = then ?? now;
+    const whose = post.belonger === respondentId ? "对方" : nameOf(post.belonger, Dignity.recruiter);
+    const now = { title: post.title, text: inWords(market, post), others: market.othersIn(post) };
+    const { title, text, others = [] } = then ?? now;
+    const writers = others.map((id) => nameOf(id, Dignity.recruiter)).join("、");
+    const by = writers && `（部分内容由同事${writers}填写）`;
     const isChanged = title !== now.title || text !== now.text;
     return {
-      name: `，${whose}发布的职位“${title}”${complaintOver(backend, post) ? "（已下架）" : ""}`,
+      name: `，${whose}发布的职位“${title}”${by}${complaintOver(backend, post) ? "（已下架）" : ""}`,
       text: `职位：${text}${isChanged ? `\n举报后已改为：“${now.title}”，${now.text}` : ""}`,
     };
   };

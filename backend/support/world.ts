@@ -35,8 +35,8 @@ export interface Complaint {
   /** What it is about: the resume of the accused, and a post of the recruiter's. */
   resumeId: number | null;
   positionId: number | null;
-  /** What the post said then: it may be changed before anybody decides. */
-  post?: { title: string; text: string };
+  /** What the post said then, and whose words that were besides the accused's: it may be changed before anybody decides. */
+  post?: { title: string; text: string; others?: readonly number[] };
   interviewId: number | null;
   at: number;
   status: ReviewStatus;
