@@ -211,6 +211,8 @@ test("the latest decision stands first, however many complaints have come since"
     expect(await isFoundBy("complaints", sought), sought).toBe(false);
   }
   expect(complaints.peek(first.id)).toMatchObject({ status: 1, verdict: "经核实，举报属实，感谢您的反馈。" });
+  complaints.get(first.id + 1)!.status = 2;
+  expect(entry().text).toContain("对方此前被举报属实：1次，举报人此前举报不成立：1次");
 });
 
 test("whom somebody closed out has cheated keeps the chat and the number, and a wrong verdict is taken back", async () => {

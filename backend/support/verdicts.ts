@@ -80,12 +80,17 @@ export function addComplaintDesk(backend: Backend): void {
     };
   };
 
+  /** How often somebody has complained without a reason: whoever says of each visitor that they stayed away, say. */
+  const inVainBy = (userId: number) =>
+    complaints.pickWhere(["status"], "userId", userId).filter(({ status }) => status === ReviewStatus.refused).length;
+
   /** For an open complaint with all that helps to decide, such as how often one about the same person was `upheld`. */
   const detailsOf = (complaint: DeepReadonly<Complaint>, upheld?: number) => {
     const { at, text, files } = complaint;
     const post = postIn(complaint);
     const said = `${partiesOf(complaint)}${post?.name ?? ""}：${text}${noShows.inWords(complaint)}`;
-    const background = upheld === undefined ? [] : [post?.text, `对方此前被举报属实：${upheld}次`];
+    const before = () => `对方此前被举报属实：${upheld}次，举报人此前举报不成立：${inVainBy(complaint.userId)}次`;
+    const background = upheld === undefined ? [] : [post?.text, before()];
     return {
       at,
       title: `${typeName(complaint)} · ${reasonNames(complaint)}`,
