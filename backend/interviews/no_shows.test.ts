@@ -121,6 +121,16 @@ test("the desk reads what a complaint is about, and while it is open nothing con
   expect(entry().text).toMatch(
     /面试：12月\d+日 14:00，燕郊大厦3层\n求职者签到：12月\d+日 13:59\n红包：20元，等待本次处理/,
   );
+  expect(entry().text).not.toContain("同一时段");
+  const { interviews } = world.interviews;
+  interviews.set(1, {
+    ...interviews.peek(two.id)!,
+    id: 1,
+    chatId: 1,
+    place: { name: "三河大厦", address: "", lat: "", lon: "" },
+  });
+  expect(entry().text).toMatch(/同一时段另有签到：12月\d+日 13:59，三河大厦/);
+  interviews.delete(1);
   expect(await confirm()).toBe(false);
   clock.advance(30 * DAY);
   await payOut();

@@ -79,12 +79,16 @@ export class NoShows {
   inWords(complaint: DeepReadonly<Complaint>): string {
     const interview = isNoShow(complaint) && this.data.peek(complaint.interviewId ?? 0);
     if (!interview) return "";
-    const { from, place, cancelled, signedInAt, packet } = interview;
-    const counter = noShowReported(this.backend, complaint.respondentId, interview.id);
+    const { id, chatId, jobSeekerId, from, place, cancelled, signedInAt, packet } = interview;
+    const counter = noShowReported(this.backend, complaint.respondentId, id);
+    const elsewhere = this.data
+      .peekWhere("jobSeekerId", jobSeekerId)
+      .filter((one) => one.chatId !== chatId && one.signedInAt !== null && isSameVisit(one, interview));
     return [
       "",
       `面试：${inWords(from)}，${place.name}${place.address}${cancelled ? `，${inWords(cancelled.at)}已取消` : ""}`,
       `求职者签到：${signedInAt === null ? "未签到" : inWords(signedInAt)}`,
+      ...elsewhere.map((one) => `同一时段另有签到：${inWords(one.signedInAt!)}，${one.place.name}${one.place.address}`),
       ...(packet > 0 ? [`红包：${packet}元，${this.envelopeInWords(interview)}`] : []),
       ...(counter ? [`对方也投诉了爽约：${["等待处理", "属实", "不成立"][counter.status]}`] : []),
     ].join("\n");
