@@ -1,4 +1,5 @@
 import { PayType } from "../../src/shared/pay_type.ts";
+import { AccountStatus } from "../account/world.ts";
 import { peopleNamed } from "../desk/named.ts";
 import type { Backend } from "../kit.ts";
 import { goesBy, realNameOf } from "../market/membership.ts";
@@ -86,6 +87,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
           read: () => {
             const { id, userId, amount, number, state, at, to } = payout;
             const { nickName, wechat, unionId, phone = GONE } = to ?? account.accounts.peek(userId) ?? {};
+            const isBanned = account.accounts.peek(userId)?.status === AccountStatus.banned;
             const isHeld = payouts.isHeld(payout);
             const stage = isHeld ? "请勿支付" : state === "earned" && !unionId ? "待绑定微信" : PAYOUTS[state];
             const pay = { label: "已支付", isFinal: true, run: () => payouts.settle(id, "paid") };
@@ -93,7 +95,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
             return {
               at,
               title: `${nickName ?? "求职者"} · ¥${amount} · ${stage}`,
-              text: `${isHeld ? `${HELD}\n` : ""}${phone}${to ? "（账号已注销）" : ""}${wechat ? `，微信号 ${wechat}` : ""}，单号 ${number}`,
+              text: `${isHeld ? `${HELD}\n` : ""}${phone}${to ? "（账号已注销）" : isBanned ? "（账号已封禁）" : ""}${wechat ? `，微信号 ${wechat}` : ""}，单号 ${number}`,
               actions: isHeld ? [pay] : { byHand: [pay, fail], failed: [pay], earned: [], paid: [] }[state],
             };
           },

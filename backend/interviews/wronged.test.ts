@@ -5,7 +5,7 @@ import { inWords } from "../chat/words.ts";
 import { DAY, HOUR } from "../clock.ts";
 import { Payouts } from "../coins/payouts.ts";
 import { noticesOf } from "../support/notices.ts";
-import { accountOf } from "../testing.ts";
+import { accountOf, deskEntries } from "../testing.ts";
 import { NoShows } from "./no_shows.ts";
 import { twoPeople } from "./testing.ts";
 
@@ -56,6 +56,18 @@ test("no recruiter is asked what came of an interview whose talent is closed out
   expect((await manage(0)).toFeedbackCount).toBe(1);
   close(SEEKER);
   expect([(await manage(0)).toFeedbackCount, (await record(2)).whyOver]).toEqual([0, "对方账号因违规已被封禁"]);
+});
+
+test("the operator who pays by hand reads that the talent is closed out", async () => {
+  const two = await agreed();
+  const { call, close, goThere, id, seeker, send } = two;
+  seeker.unionId = "wechat";
+  goThere(id);
+  await send(1, "interview_sign_in", { interviewRecordId: id });
+  await call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id });
+  await new Payouts(two).send();
+  close(SEEKER);
+  expect(deskEntries(two, "payouts", SEEKER)[0]!.text).toContain("账号已封禁");
 });
 
 test("both read what has come of a no-show that was reported, and it is reported once", async () => {
