@@ -11,8 +11,9 @@ import type { Point } from "../reference/places.ts";
 import { answersTo, type Searched } from "../search/answers.ts";
 import { type Hits, listed } from "../search/hits.ts";
 import { readKey } from "../search/pay.ts";
-import { isOnlyName, type Word } from "../search/typed.ts";
+import type { Word } from "../search/typed.ts";
 import type { DeepReadonly } from "../store/table.ts";
+import { employersIn } from "./employers.ts";
 import { AMONG, ofKind, phrase, selectMany } from "./lists.ts";
 import { isMarkedFor, type Market, postsOf } from "./market.ts";
 import { isPromiseGood } from "./promise.ts";
@@ -258,28 +259,14 @@ function searchIn({ backend, now }: Market): Searched {
     },
     holding: (text, among) => idsOf(`{title tags text} : ${phrase(text)}`, among),
     employerIn(text) {
-      const named = store
-        .select<{ id: number; name: string; short: string }>(
-          `SELECT id, name, short FROM company_names
-          WHERE (length(short) > 1 AND instr(:text, short)) OR (length(name) > 1 AND instr(:text, name))`,
-          { text },
-        )
-        .map(({ id, ...names }) => ({
-          id,
-          name: [names.name, names.short].filter((one) => text.includes(one)).sort((a, b) => b.length - a.length)[0]!,
-        }))
-        .filter(({ name }) => isOnlyName(name));
-      const longest = Math.max(...named.map(({ name }) => name.length));
-      const [first, ...others] = named.filter(({ name }) => name.length === longest);
-      if (!first) return;
-      const companies = JSON.stringify([first, ...others].map(({ id }) => id));
+      const named = employersIn(store, text);
+      if (!named) return;
+      const companies = JSON.stringify(named.ids);
       const sql =
         "SELECT id FROM open_posts WHERE company IN (SELECT value FROM json_each(:companies)) AND until > :now";
-      return { name: first.name, ids: store.select<{ id: number }>(sql, { companies, now }).map(({ id }) => id) };
+      return { name: named.name, ids: store.select<{ id: number }>(sql, { companies, now }).map(({ id }) => id) };
     },
     tellsTerms: true,
-    isNameOfOthers: (name) =>
-      store.select("SELECT 1 FROM company_names WHERE instr(text, :name) LIMIT 1", { name }).length > 0,
     inDetail: (text) => idsOf(`{duty} : ${phrase(text)}`),
   };
 }

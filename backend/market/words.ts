@@ -7,13 +7,23 @@ import { industryName } from "../reference/industries.ts";
 import { welfaresOf } from "../reference/welfares.ts";
 import { inWords } from "../search/typed.ts";
 import type { DeepReadonly } from "../store/table.ts";
-import { plansShown } from "./plans.ts";
+import { plansShown, statusShown } from "./plans.ts";
 import type { Company, Post, Resume, WorkAddress } from "./world.ts";
 
 const WEEKEND = "6,7";
 /** What recruiters write where somebody may work at home. */
 const AT_HOME =
   /(?:居家|远程|线上)(?:办公|工作|上班|兼职)|在家(?:里|中|也|就|可|能|以)*(?:办公|工作|上班|兼职|完成|做|干)/;
+
+/** When a part-time job is done that has its hours. */
+function timesOfDay({ title, tag, workTimes }: DeepReadonly<Post>): string[] {
+  const times = workTimes.flatMap(({ startTime, endTime }) => [
+    startTime < "12:00" && endTime <= "14:00" ? "上午班" : "",
+    startTime >= "12:00" && endTime <= "19:00" ? "下午班" : "",
+    startTime >= "17:00" ? "晚上班" : "",
+  ]);
+  return /[夜晚]班/.test(`${title}|${tag}`) ? [...times, "晚上班"] : times;
+}
 
 /** On which terms somebody works there, as people would ask for them. */
 function termsOf(post: DeepReadonly<Post>, company: DeepReadonly<Company>): string[] {
@@ -25,6 +35,7 @@ function termsOf(post: DeepReadonly<Post>, company: DeepReadonly<Company>): stri
     nameOf(Category.nature, company.nature),
     settlementMethod ? nameOf(Category.settlementMethod, settlementMethod) : "",
     workDays === WEEKEND ? "周末" : "",
+    ...timesOfDay(post),
     AT_HOME.test(`${title}|${tag}|${duty}`) ? "居家办公" : "",
     isFullTime ? nameOf(Category.restTime, company.breakStatus) : "",
     isFullTime ? nameOf(Category.overtime, company.overtime) : "",
@@ -69,6 +80,7 @@ export function wordsOfResume(account: DeepReadonly<Account>, resume: DeepReadon
     personalStrength,
     certificate,
     account.startWorkDate ? "" : "应届生",
+    nameOf(Category.jobStatus, statusShown(account)),
     ...plansShown(account, resume).expectations.map(({ jobType }) => (jobType === 1 ? "兼职" : "全职")),
     ...works.flatMap(({ corporationName, tag, postId, postName }) => [corporationName, tag, postId ? "" : postName]),
     ...educations.flatMap(({ schoolName, specialty, background }) => [

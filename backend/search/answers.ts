@@ -3,7 +3,7 @@ import { Level } from "../../src/shared/kind_search.ts";
 import { isWord } from "./chinese.ts";
 import { alike, type Hits, together } from "./hits.ts";
 import { isCondition } from "./terms.ts";
-import { coreOf, inWords, isOwnName, otherwise, type Word, wordsIn } from "./typed.ts";
+import { coreOf, inWords, isElse, isOwn, isOwnName, otherwise, unreadIn, type Word, wordsIn } from "./typed.ts";
 
 /** A company by the name that stands in what is typed, and what it has. */
 export interface Employer {
@@ -21,8 +21,6 @@ export interface Searched {
   holding(text: string, among?: ArrayLike<number>): readonly number[];
   /** Whose name stands in it. */
   employerIn?(letters: string): Employer | undefined;
-  /** Whether it names something that has none of these now. */
-  isNameOfOthers?(text: string): boolean;
   /** Whether these say where and on which terms somebody works. */
   tellsTerms?: boolean;
   /** Those whose longer texts hold it. */
@@ -54,10 +52,13 @@ const weightOf = ({ ids }: Hits, count: number) => Math.log(1 + count / ids.leng
 /** How much all other words count beside the kind of work: a waiter without a room comes before an undertaker with one. */
 const [KIND, OTHERS] = [4, 10];
 
+/** More and less than any answer has. */
+const [FIRST, LAST] = [1_000, 0.1];
+
 export interface Answers {
   /** Null where what is typed says nothing but that somebody looks for work. */
   hits: Hits | null;
-  /** A name, a place or a term that was typed and that none has, where something else was found. */
+  /** A name, a place or a term that was typed and that none has, where something else was found; "" where nothing typed says what is. */
   notFound?: string;
 }
 
@@ -72,7 +73,7 @@ export function answersTo(typed: string, searched: Searched): Answers {
   const employer = searched.employerIn?.(asSeen(typed));
   if (employer) return answersOf(employer, typed, searched);
   const words = wordsIn(typed);
-  if (words.length === 0) return { hits: null };
+  if (words.length === 0) return { hits: null, notFound: unreadIn(typed) };
   const core = coreOf(typed);
   const others = words.filter(({ kinds, isKnown }) => kinds.size === 0 && !isKnown);
   const names = others.filter(({ isName }) => isName);
@@ -80,7 +81,6 @@ export function answersTo(typed: string, searched: Searched): Answers {
   const wholes = new Set(isLong || names.length > 0 ? [core, inWords(typed)] : []);
   const asTyped = together([...wholes].map((text) => ({ ids: searched.holding(text), worth: 1 }))).ids;
   if (names.length > 0 && asTyped.length > 0) return { hits: alike(asTyped, Level.holds) };
-  if (names.length > 0 && searched.isNameOfOthers?.(core)) return { hits: alike([], 0) };
 
   const works = lookFor(
     searched,
@@ -125,17 +125,32 @@ export function answersTo(typed: string, searched: Searched): Answers {
   return { hits: answers, notFound: answers.ids.length > 0 ? unknown?.said : undefined };
 }
 
-/** What a company has of what is typed beside its name; all that it has where that is nothing. */
+/** What a company has of what is typed beside its name; all that it has where that is nothing. One without posts takes nobody's search. */
 function answersOf({ name, ids }: Employer, typed: string, searched: Searched): Answers {
   const rest = asSeen(typed).replace(name, "、");
-  if (coreOf(rest) === "") return { hits: alike(ids, 0) }; // 招聘 behind a name is no work there
-  const { hits } = answersTo(rest, { ...searched, employerIn: undefined });
+  const others = { ...searched, employerIn: undefined };
+  if (coreOf(rest) === "") {
+    // 招聘 behind a name is no work there.
+    if (isOwn(name) && !isElse(name)) return { hits: alike(ids, 0) };
+    // What else is called so stands behind the company, and the work that is called so before it.
+    const { hits } = answersTo(name, others);
+    return {
+      hits:
+        hits &&
+        together([
+          { ...hits, worth: 1 },
+          { ids, worth: isOwn(name) ? FIRST : LAST },
+        ]),
+    };
+  }
+  const { hits } = answersTo(rest, others);
+  if (ids.length === 0) return { hits, notFound: name };
   const work = wordsIn(rest).find(({ kinds }) => kinds.size > 0);
   const levels = new Map(Array.from(hits?.ids ?? [], (id, nth) => [id, hits!.levels[nth]!]));
   const meant = work ? ids.filter((id) => levels.has(id)) : [];
   const shown = meant.length > 0 ? meant : ids;
   return {
     hits: { ids: Float64Array.from(shown), levels: Float64Array.from(shown, (id) => levels.get(id) ?? 0) },
-    notFound: ids.length > 0 && meant.length === 0 ? work?.said : undefined,
+    notFound: meant.length === 0 ? work?.said : undefined,
   };
 }

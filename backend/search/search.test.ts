@@ -49,6 +49,11 @@ test.for<[typed: string, kind: string]>([
   ["打电话的客服，不要销售", "客服专员"],
   ["厨司", "厨师"],
   ["女护士", "护士"],
+  ["会记", "会计"],
+  ["招个出那", "出纳"],
+  ["点工", "电工"],
+  ["点心师", "面点师"],
+  ["公管经理", "公关经理"],
 ])("%s finds %s first, among posts and talents", async ([typed, kind]) => {
   const { posts, talents } = await ready;
   expect(first(await posts(typed))).toEqual([kind]);
@@ -66,9 +71,10 @@ test("what isn't understood is set aside, and a name that nobody has is told", a
     "钱多事少离家近",
     "家里有俩娃，在家附近找个活",
     "不用动脑子的活",
-    ...`"|(_*-%\\`,
+    "轻活",
   ])
-    expect(await find(key), key).toMatchObject({ total: all, notFound: null });
+    expect(await find(key), key).toMatchObject({ total: all, notFound: "" });
+  for (const key of `"|(_*-%\\`) expect(await find(key), key).toMatchObject({ total: all, notFound: null });
   for (const [key, rest, notFound] of [
     ["星巴克 兼职", "兼职", "星巴克"],
     ["海底捞招服务员吗", "服务员", "海底捞"],
@@ -78,6 +84,8 @@ test("what isn't understood is set aside, and a name that nobody has is told", a
     ["叽里呱啦的保安", "保安", "叽里呱啦"],
     ["在家办公的会计", "会计", "在家办公"],
     ["在家办公", "", "在家办公"],
+    ["早班", "", "早班"],
+    ["麦当", "", "麦当"],
   ])
     expect(await find(key!), key).toMatchObject({ total: (await find(rest!)).total, notFound });
   for (const key of ["星巴克", "通州的工作", "嘎嘣脆叽里呱啦"])
@@ -91,10 +99,40 @@ test("a company is found by its name, whatever is said around it, and there the 
     if (!world.market.posts.peekWhere("companyId", id).some(({ status }) => status === 1)) continue;
     for (const key of [abbreviation, `${abbreviation}招聘`, `${name}待遇怎么样`])
       expect(await idsOf(key), key).toEqual(new Set([id]));
+    const brand = abbreviation.slice(0, 2); // another company's may begin so, too
+    expect((await posts(brand))[0].corporationName, brand).toMatch(new RegExp(`^${brand}`));
   }
   const own = await posts("和美机械招聘电工");
   expect([...(await idsOf("和美机械招聘电工"))]).toHaveLength(1);
   expect(first(own)).toEqual(["电工"]);
+});
+
+test("no company takes a search by a name that is a piece of it, with posts or without", async () => {
+  const { posts, world, store } = await searches();
+  const [{ corporationId: id }] = await posts("和美机械");
+  const change = (write: () => void) =>
+    store.transaction(async () => {
+      write();
+      return true;
+    }, "a company");
+  for (const hasPosts of [true, false]) {
+    if (!hasPosts)
+      await change(() => {
+        for (const post of world.market.posts.where("companyId", id)) post.status = 0;
+      });
+    for (const [key, name, kind] of [
+      ["三河保安", "河保", "保安"],
+      ["燕郊保洁", "郊保", "保洁"],
+      ["收营员", "营员", "收银员"],
+      ["美工设计", "工设", "美工"],
+      ["会计", "会计", "会计"],
+    ] as const) {
+      await change(() => {
+        world.market.companies.get(id)!.abbreviation = name;
+      });
+      expect(first(await posts(key)), `${key} and ${name}`).toEqual([kind]);
+    }
+  }
 });
 
 test.for<[typed: string, lowest: number, highest: number, rest: string]>([

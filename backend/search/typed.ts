@@ -154,6 +154,8 @@ function kindsFor(text: string): Map<number, number> {
   return found;
 }
 
+/** Who types more letters has not mistyped one word. */
+const LONGEST_NAME = 6;
 /** More than anybody asks for at once. */
 const MOST_WORDS = 8;
 
@@ -234,6 +236,20 @@ function weighed(words: readonly Word[]): readonly Word[] {
 
 const isTelling = ({ said, isKnown }: Word) => !isKnown && !AROUND.has(said) && !NUMBER.test(said);
 
+/** The kinds of work that are called something of the same sound: 会记 is 会计, and 外交 a word of its own. */
+const soundingLike = (said: string): Word[] =>
+  isWord(said) ? [] : kinds.soundingLike(said).map(({ name }) => ({ ...meaningOf(inOneWord(name)), said }));
+
+/** The same for the longest piece of a text that was cut into letters: 招会记. */
+function soundingWithin(text: string): Word[] {
+  for (let size = Math.min(text.length, LONGEST_NAME); size > 1; size--)
+    for (let at = 0; at + size <= text.length; at++) {
+      const words = soundingLike(text.slice(at, at + size));
+      if (words.length > 0) return words;
+    }
+  return [];
+}
+
 /** What somebody looks for, word by word, without what is only said around it; nothing where that is all. */
 export function wordsIn(typed: string): Word[] {
   const now = typed.replace(BEFORE, "、");
@@ -242,6 +258,10 @@ export function wordsIn(typed: string): Word[] {
   const all = partsOf(typed).flatMap((part) => {
     const whole = meaningOf(part);
     if (whole.kinds.size > 0 || isCondition(whole.text)) return whole;
+    const telling = wordsOf(part).filter((word) => !AROUND.has(word));
+    const isRead = telling.length > 0 && telling.every((word) => isSaid(word) || places.has(word));
+    const sounding = isRead ? [] : soundingLike(part); // 招电工 is not 早点工
+    if (sounding.length > 0) return sounding;
     const words = together(wordsOf(part)).map(meaningOf).reduce(joined, []);
     const refused = new Set(words.flatMap(({ kinds }, at) => (isRefused(words, at) ? [...kinds.keys()] : [])));
     return words
@@ -254,11 +274,17 @@ export function wordsIn(typed: string): Word[] {
       }));
   });
   const telling = weighed(all.filter(({ said }) => !AROUND.has(said) && !REFUSED.has(said) && !NUMBER.test(said)));
-  // Whoever types 招聘 alone may look for a post in it.
-  const only = all.filter(({ kinds }) => [...kinds.values()].some((level) => level >= Level.isCalled));
+  // Whoever types 招聘 alone may look for a post in it, and 上午的工作 is done in the morning.
+  const only = all.filter(
+    ({ said, text, kinds }) =>
+      isCondition(text) ||
+      [...kinds.values()].some((level) => level >= Level.isCalled) ||
+      (wholes.has(said) && said === lettersIn(typed)),
+  );
   const some = telling.length > 0 ? telling : only;
   // One letter out of more tells nothing: 中班 is not 中医.
   const words = some.filter(({ said }) => said.length > 1 || lettersIn(typed).length === 1);
+  if (words.length === 0 && some.length > 0) return soundingWithin(lettersIn(typed));
   return withNearest([...new Map(words.map((word) => [word.text, word])).values()].slice(0, MOST_WORDS), all);
 }
 
@@ -269,12 +295,35 @@ export function coreOf(typed: string): string {
   return words.slice(words.findIndex(isTelling), words.findLastIndex(isTelling) + 1).join("");
 }
 
-/** Whether a name stands for nothing else: 小满包装 does, and neither 会计 nor 安心. */
-export const isOnlyName = (name: string) =>
-  !isWord(name) &&
+/** Letters that say nothing here; "" where somebody only says that they look for something. */
+export function unreadIn(typed: string): string | undefined {
+  if (lettersIn(typed) === "" || typed.includes("、")) return; // the mark stands for pay, which is looked for
+  const isWish = partsOf(typed)
+    .flatMap((part) => cut(part))
+    .every((word) => AROUND.has(word) || REFUSED.has(word) || COMMON.has(word) || NUMBER.test(word));
+  return isWish || lettersIn(typed).length > LONGEST_NAME ? "" : lettersIn(typed);
+}
+
+/** Whether a name holds more than what is looked for anyway: 小满包装 does, and 会计 doesn't. */
+export const isOwn = (name: string) =>
   cut(inOneWord(name))
     .map(meaningOf)
     .some(({ said, kinds, isKnown }) => kinds.size === 0 && !isKnown && !AROUND.has(said));
+
+/** Whether somebody may mean something else by it: 祥和 is a word, and 会记 was meant to be 会计. */
+export const isElse = (name: string) => isWord(name) || soundingLike(name).length > 0;
+
+/** Whether a name stands in a text without a part of what else is looked for: 河保 doesn't in 三河保安. */
+export function standsAlone(name: string, text: string): boolean {
+  const words = cut(text);
+  const others = words
+    .map((word, nth) => ({ word, from: words.slice(0, nth).join("").length }))
+    .filter(({ word }) => word.length > 1 && (isElse(word) || !isOwn(word)));
+  const isCut = (at: number) => others.some(({ word, from }) => from < at && at < from + word.length);
+  for (let at = text.indexOf(name); at >= 0; at = text.indexOf(name, at + 1))
+    if (!isCut(at) && !isCut(at + name.length)) return true;
+  return false;
+}
 
 /** What else a word may mean that is found nowhere: a part of some other name, one that sounds the same, or the words of which it is made. */
 export function otherwise({ said }: Word): Word[] {

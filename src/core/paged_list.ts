@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef } from "mobx";
 import { Latest } from "./latest";
 import { LOAD_FAILED, taskFeedback } from "./task";
 
-/** One page. `last`: there is no further one. `notFound`: words of the search that no row matches. `failed`: the error message. */
+/** One page. `last`: there is no further one. `notFound`: words of the search that no row matches, "" if all were empty words. `failed`: the error message. */
 export type PageReply<T> =
   { rows: readonly T[]; last: boolean; total?: number | null; notFound?: string | null } | { failed: string | null };
 
@@ -31,7 +31,7 @@ export class PagedList<T> {
   more: "idle" | "loading" | "failed" | "end" = "idle";
   isRefreshing = false;
   /** Words of the search that no row matches. */
-  notFound = "";
+  notFound: string | null = null;
   /** The error message of the last load, or "". */
   message = "";
   /** The last page that was loaded. */
@@ -73,7 +73,7 @@ export class PagedList<T> {
       return;
     }
     this.#page = 1;
-    this.notFound = reply.notFound ?? "";
+    this.notFound = reply.notFound ?? null;
     const rows = this.unlisted([], reply.rows);
     this.rows = this.joined(this.unlisted(rows, added), rows);
     this.settle(reply);

@@ -97,9 +97,9 @@ export const PagedListView = observer(
       >
         {isLive && <Renewal list={list} renew={isLive === true ? list.refreshSilently : isLive} />}
         {header}
-        {hasRows && list.notFound && (
+        {hasRows && list.notFound !== null && (
           <p className="truncate px-16 pt-14 text-12 text-ink-faint" role="status">
-            没有找到“{list.notFound}”，以下是其他结果
+            {list.notFound ? `没有找到“${list.notFound}”，以下是其他结果` : "以下是全部结果，可以输入更具体的内容"}
           </p>
         )}
         <div ref={rowsTop} />

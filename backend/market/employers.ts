@@ -1,0 +1,30 @@
+import { coreOf, isElse, isOwn, standsAlone } from "../search/typed.ts";
+import type { Store } from "../store/store.ts";
+
+/** As many letters as a brand has: 清和 of 清和超市. */
+const BRAND = 2;
+
+/**
+ * The companies whose name stands in what is typed, or begins with what stands there, and that name. It counts where a word begins and
+ * ends, and not against anything else that is looked for: 河保 is not meant in 三河保安.
+ */
+export function employersIn(store: Store, text: string): { name: string; ids: readonly number[] } | undefined {
+  const rows = store.select<{ id: number; name: string; short: string }>(
+    `SELECT id, name, short FROM company_names
+    WHERE (length(short) >= ${BRAND} AND instr(:text, substr(short, 1, ${BRAND})))
+      OR (length(name) >= ${BRAND} AND instr(:text, substr(name, 1, ${BRAND})))`,
+    { text },
+  );
+  const called = new Map<string, Set<number>>();
+  for (const { id, name, short } of rows)
+    for (const one of [name, short])
+      for (let size = one.length; size >= BRAND; size--) {
+        const said = one.slice(0, size);
+        if (text.includes(said)) called.set(said, (called.get(said) ?? new Set()).add(id));
+      }
+  const longestFirst = [...called.keys()].sort((a, b) => b.length - a.length);
+  const core = coreOf(text);
+  const isMeant = (one: string) => one === core || (isOwn(one) && !isElse(one) && standsAlone(one, text));
+  const name = longestFirst.find(isMeant);
+  return name === undefined ? undefined : { name, ids: [...called.get(name)!] };
+}
