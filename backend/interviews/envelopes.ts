@@ -167,9 +167,10 @@ export class Envelopes {
       kept.set(payer, (kept.get(payer) ?? 0) + part);
       left -= part;
     }
-    if (left > 0 && signedInAt !== null) for (const payer of payers.keys()) left -= this.recall(interview, payer, left);
+    if (left === 0) return;
     // The error says how much the recruiter needs.
-    else if (left > 0) throw new Refusal("岚豆余额不足", TOO_LITTLE_MONEY, payers.get(recruiterId)! + left);
+    if (signedInAt === null) throw new Refusal("岚豆余额不足", TOO_LITTLE_MONEY, payers.get(recruiterId)! + left);
+    for (const payer of payers.keys()) left -= this.recall(interview, payer, left);
   }
 
   /**
