@@ -79,6 +79,41 @@ test("what the operator has credited by mistake and taken back is credited once 
   }
 });
 
+test("a refund that wasn't sent is taken back, and a payment that never came as far as it isn't spent", async () => {
+  const { atDesk, call: ask, phoneOf, world } = tryOut();
+  const { call } = await phoneOf("13903160001", 1);
+  const balance = async () => (await call("GET", "/coins/account/getBalance")).data;
+  const before = await balance();
+  const order = async (productId: number) => {
+    const { data } = await call("POST", "/pay/createOrder", { productId, payType: 2 });
+    const [{ id, ticket } = {} as Order] = world.coins.orders.where("number", data.data.orderId);
+    const press = async (label: string) => expect(await (await atDesk()).press(`orders/${id}/${label}`)).toBe("");
+    return { press, comes: () => ask("POST", "/pay/notify", { ticket }) };
+  };
+  const real = await order(3);
+  await real.comes();
+  for (const [label, left] of [
+    ["退款", 0],
+    ["未退款", 30],
+  ] as const) {
+    await real.press(label);
+    await real.comes(); // reported once more
+    expect(await balance()).toBe(before + left);
+  }
+
+  const wrong = await order(1);
+  await wrong.press("已支付");
+  const good = GOODS.find(({ kind }) => kind === "REFRESH")!;
+  const num = Math.floor((before + 30) / good.currentPrice) + 1;
+  await call("POST", "/prop/order/directBuy", { productId: good.id, num });
+  const left = await balance();
+  expect(left).toBeLessThan(6);
+  await wrong.press("未到账");
+  expect(await balance()).toBe(0);
+  for (const _ of "again") await wrong.comes();
+  expect(await balance()).toBe(left);
+});
+
 test("a server for others credits nobody on a stand-in's word", async () => {
   const { phoneOf, world } = tryOut(newBackend({ standIns: false }));
   const { call } = await phoneOf("13903160001", 1);
@@ -160,7 +195,9 @@ test("payments and issued invoices stay in the books of who is gone, and what is
   expect(world.coins.invoices.peek(due!)).toMatchObject({ header: me.nickName, email: "" });
   expect(JSON.stringify(world.coins.invoices.peek(issued!))).not.toContain(me.nickName);
   orderShown(late).actions![0]!.run("");
-  expect(orderShown(late)).toMatchObject({ title: expect.stringContaining("已退款"), actions: [] });
+  expect(orderShown(late)).toMatchObject({ title: expect.stringContaining("已退款") });
+  orderShown(late).press("未退款");
+  expect(shown("orders")[0]!.id).toBe(String(late.id));
 });
 
 test("whoever cancels their account leaves neither 岚豆 nor cards behind", async () => {

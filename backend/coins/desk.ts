@@ -1,9 +1,11 @@
 import { PayType } from "../../src/shared/pay_type.ts";
 import { AccountStatus } from "../account/world.ts";
 import { peopleNamed } from "../desk/named.ts";
+import type { DeskAction } from "../desk/sections.ts";
 import type { Backend } from "../kit.ts";
 import { goesBy, realNameOf } from "../market/membership.ts";
 import type { DeepReadonly, Table } from "../store/table.ts";
+import { balanceOf } from "./coins.ts";
 import { type Orders, productOf } from "./orders.ts";
 import type { Payouts } from "./payouts.ts";
 import { type InvoiceWishes, NOBODY, type Order, type Payout } from "./world.ts";
@@ -54,11 +56,6 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     if (order.paidAt !== null) return "支付处理中";
     return order.refusedAt === null ? "待支付" : "支付失败";
   };
-  const change = (id: number, how: (order: Order) => void) => () => {
-    const order = coins.orders.get(id);
-    if (order) how(order);
-  };
-
   const payoutsTo = (sought: string) =>
     peopleNamed(backend, sought).flatMap(({ id }) => coins.payouts.peekWhere("userId", id));
   const isMeant = ({ number, userId, to }: DeepReadonly<Payout>, sought: string) => {
@@ -90,13 +87,21 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
             const isBanned = account.accounts.peek(userId)?.status === AccountStatus.banned;
             const isHeld = payouts.isHeld(payout);
             const stage = isHeld ? "请勿支付" : state === "earned" && !unionId ? "待绑定微信" : PAYOUTS[state];
-            const pay = { label: "已支付", isFinal: true, run: () => payouts.settle(id, "paid") };
+            // Whom to pay isn't kept after the account is gone.
+            const pay = {
+              label: "已支付",
+              isFinal: to !== undefined,
+              isWeighty: true,
+              run: () => payouts.settle(id, "paid"),
+            };
+            const reopen = { label: "未支付", isWeighty: true, run: () => payouts.reopen(id) };
+            const paid = payout.isNoted && userId !== NOBODY ? [reopen] : [];
             const fail = { label: "失败", hint: ADVICE, run: (words: string) => payouts.fail(payout, words || ADVICE) };
             return {
               at,
               title: `${nickName ?? "求职者"} · ¥${amount} · ${stage}`,
               text: `${isHeld ? `${HELD}\n` : ""}${phone}${to ? "（账号已注销）" : isBanned ? "（账号已封禁）" : ""}${wechat ? `，微信号 ${wechat}` : ""}，单号 ${number}`,
-              actions: isHeld ? [pay] : { byHand: [pay, fail], failed: [pay], earned: [], paid: [] }[state],
+              actions: isHeld ? [pay] : { byHand: [pay, fail], failed: [pay], earned: [], paid }[state],
             };
           },
         })),
@@ -108,8 +113,11 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     const theirs = owners.flatMap((id) => table.peekNewest("userId", id as never, SHOWN).toReversed());
     return theirs.length > 0 ? theirs : [...new Set(paths.flatMap((path) => table.newest(SHOWN, path, sought)))];
   };
-  /** A warning before a refund. */
-  const invoiceOver = (order: DeepReadonly<Order>) => {
+  /** What to know before a refund. */
+  const warningOver = (order: DeepReadonly<Order>) => {
+    const left = balanceOf(backend, order.userId);
+    if (left < order.dou && orders.mayBeUnpaid(order)) return `岚豆已使用，如未到账，只能收回${left}岚豆\n`;
+    if (!orders.canRefund(order)) return "";
     const invoice = coins.invoices.peek(order.invoiceId ?? 0);
     if (!invoice) return "";
     const others = invoice.orderIds.length - 1;
@@ -133,6 +141,20 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     return [...new Set(all)].sort((a, b) => Number(isLeftBehind(a)) - Number(isLeftBehind(b)));
   };
 
+  const actionsFor = (order: DeepReadonly<Order>): DeskAction[] => {
+    const pay = () => orders.pay(coins.orders.get(order.id)!, undefined, true);
+    const refund = () => orders.refund(coins.orders.get(order.id)!);
+    const reject = () => orders.reject(coins.orders.get(order.id)!);
+    if (orders.canRefund(order)) return [{ label: "退款", isWeighty: true, run: refund }];
+    if (orders.mayBeUnpaid(order)) return [{ label: "未到账", isWeighty: true, run: refund }];
+    if (!orders.canBePaid(order, true)) return [];
+    const isRefunded = order.refundedAt !== null && !order.isPaidByHand;
+    return [
+      { label: isRefunded ? "未退款" : "已支付", isWeighty: true, run: pay },
+      ...(order.refusedAt === null && !orders.isPaid(order) ? [{ label: "拒绝", run: reject }] : []),
+    ];
+  };
+
   backend.desk.push({
     id: "orders",
     title: "充值订单",
@@ -146,17 +168,8 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
         read: () => ({
           at: order.at,
           title: `${productOf(order).title} · ¥${order.price} · ${stateOf(order, owed.has(order.id))}`,
-          text: `${orders.canRefund(order) ? invoiceOver(order) : ""}${buyerOf(order)}，${WAYS[order.payType]}，订单号 ${order.number}`,
-          actions: orders.canBePaid(order)
-            ? [
-                { label: "已支付", isWeighty: true, run: change(order.id, (one) => orders.pay(one, undefined, true)) },
-                ...(order.refusedAt === null && !orders.isPaid(order)
-                  ? [{ label: "拒绝", run: change(order.id, (one) => orders.reject(one)) }]
-                  : []),
-              ]
-            : orders.canRefund(order)
-              ? [{ label: "退款", isFinal: true, run: change(order.id, (one) => orders.refund(one)) }]
-              : [],
+          text: `${warningOver(order)}${buyerOf(order)}，${WAYS[order.payType]}，订单号 ${order.number}`,
+          actions: actionsFor(order),
         }),
       }));
     },

@@ -82,14 +82,19 @@ export class Orders {
     return paid.sort((a, b) => b.paidAt! - a.paidAt! || b.id - a.id);
   }
 
-  /** Whether money can still come for it: also after the operator has credited it by mistake, and taken that back. */
-  canBePaid = (order: DeepReadonly<Order>): boolean =>
-    !this.isPaid(order) || (order.isPaidByHand === true && order.refundedAt !== null);
+  /**
+   * Whether money can still come for it: also after the operator has credited it by mistake, and taken that back. By hand, a refund
+   * that wasn't sent can be taken back, too.
+   */
+  canBePaid = (order: DeepReadonly<Order>, isByHand = order.isPaidByHand === true): boolean =>
+    !this.isPaid(order) || (isByHand && order.refundedAt !== null);
 
   /** Credits a payment, also of an order that was refused before. */
   pay(order: Order, at = this.backend.clock.now(), isByHand = false): void {
     const { paidAt } = order;
-    const isKnown = !this.canBePaid(order) || (paidAt !== null && !this.isPaid(order) && at >= paidAt);
+    const isKnown =
+      !this.canBePaid(order, isByHand || order.isPaidByHand) ||
+      (paidAt !== null && !this.isPaid(order) && at >= paidAt);
     if (!isByHand) delete order.isPaidByHand;
     else if (paidAt === null) order.isPaidByHand = true;
     if (isKnown) return;
@@ -97,7 +102,8 @@ export class Orders {
     Object.assign(order, { paidAt: at, refusedAt: null, refundedAt: null, ends: null });
     const buyer = this.backend.world.account.accounts.peek(order.userId);
     order.isLate = buyer?.status === AccountStatus.active ? undefined : true;
-    moveCoins(this.backend, order.userId, order.dou, "deposit", order.id, at);
+    const spent = this.backend.world.coins.movements.sum("amount", "of", order.id); // what `refund` couldn't take back
+    if (spent < order.dou) moveCoins(this.backend, order.userId, order.dou - spent, "deposit", order.id, at);
   }
 
   reject(order: Order): void {
@@ -148,11 +154,17 @@ export class Orders {
       if (isLate && refundedAt === null) delete orders.get(id)!.isLate;
   }
 
+  /** Whether the operator may have credited it by mistake: that is taken back as far as it isn't spent. */
+  mayBeUnpaid = (order: DeepReadonly<Order>): boolean =>
+    order.isPaidByHand === true && order.userId !== NOBODY && order.refundedAt === null && this.isPaid(order);
+
   /** Refunds an order and voids its invoice. */
   refund(order: Order): void {
-    if (!this.canRefund(order)) return;
+    const isCovered = this.canRefund(order);
+    if (!isCovered && !this.mayBeUnpaid(order)) return;
     order.refundedAt = this.backend.clock.now();
-    moveCoins(this.backend, order.userId, -order.dou, "withdrawal", order.id);
+    const left = isCovered ? order.dou : balanceOf(this.backend, order.userId);
+    if (left > 0) moveCoins(this.backend, order.userId, -left, "withdrawal", order.id);
     this.voidInvoice(order.invoiceId ?? 0, "其中有订单已退款");
     this.keepInvoicesTrue(order.userId);
   }

@@ -130,7 +130,8 @@ export class Payouts {
   settle(id: number, state: Payout["state"]): void {
     const payout = this.data.get(id);
     if (!payout || payout.state === "paid") return;
-    Object.assign(payout, { state, at: this.backend.clock.now(), isAsked: undefined });
+    const isNoted = (state === "paid" && payout.state !== "earned") || undefined;
+    Object.assign(payout, { state, isNoted, at: this.backend.clock.now(), isAsked: undefined });
     pushBalance(this.backend, payout.userId);
     if (state !== "paid") return void new NoShows(this.backend).goOn(id);
     delete payout.to;
@@ -139,6 +140,15 @@ export class Payouts {
     if (payout.userId === NOBODY) return; // `NOBODY` would be a broadcast
     const content = `您的${payout.amount}元求职红包已转入微信零钱。`;
     notify(this.backend, payout.userId, { type: NoticeType.props, title: "求职红包已到账", content });
+  }
+
+  /** The operator has noted a payment that wasn't made. */
+  reopen(id: number): void {
+    const payout = this.data.get(id)!;
+    payout.state = "failed";
+    this.settle(id, "byHand");
+    const content = `您的${payout.amount}元求职红包尚未转账，我们会尽快处理，请以实际到账为准。`;
+    notify(this.backend, payout.userId, { type: NoticeType.props, title: "求职红包尚未到账", content });
   }
 
   /** The operator couldn't pay it, and writes what the person can do. */

@@ -104,6 +104,8 @@ export interface Payout {
   isAsked?: true;
   /** When the recruiter is asked to confirm it, unless they have by then. */
   remindAt?: number;
+  /** The operator has noted that it was paid. */
+  isNoted?: true;
   /** Its person has been told that it waits for their WeChat. */
   isWechatAsked?: true;
 }

@@ -242,6 +242,34 @@ test("where the money was spent after a verdict that is taken back, whoever has 
   expect(await two.envelopes(3)).toMatchObject({ totalWithdrawalAmount: 20 });
 });
 
+test("a red envelope that the operator has noted as paid by mistake still waits, for the verdict too", async () => {
+  const two = await agreed();
+  come(two);
+  await two.confirm();
+  two.goTo(HOUR);
+  await new Payouts(two).send(async () => "refused");
+  const press = (label: string) => {
+    two.store.commit();
+    deskEntries(two, "payouts", SEEKER)
+      .find(({ id }) => id === String(two.id))!
+      .press(label);
+  };
+  await two.complain();
+  const before = two.balance();
+  for (const [label, title] of [
+    ["已支付", "求职红包已到账"],
+    ["未支付", "求职红包尚未到账"],
+  ] as const) {
+    press(label);
+    expect(noticesOf(two, two.seekerId)[0]).toMatchObject({ title });
+  }
+  two.decide(TRUE);
+  expect(two.balance()).toBe(before + 20);
+  two.decide(UNTRUE);
+  press("已支付");
+  expect([two.balance(), await two.envelopes(3)]).toMatchObject([before, { totalWithdrawalAmount: 20 }]);
+});
+
 test("only who has agreed to an interview whose hour has come can have stayed away, and is complained about once", async () => {
   const two = await agreed();
   const { call, complain, goTo, id, invite, to } = two;

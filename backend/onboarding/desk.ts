@@ -151,7 +151,7 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
             text: `由该企业的对公账户汇入，限 ${until} 前，申请人：${applicant}`,
             actions:
               sentAt !== null
-                ? [{ label: "重新处理", isWeighty: true, run: () => remittances.reopen(id) }]
+                ? [{ label: isMissing ? "已收到" : "未退回", isWeighty: true, run: () => remittances.reopen(id) }]
                 : [
                     { label: "已退回", isWeighty: true, run: () => remittances.send(id) },
                     ...(hasCome ? [] : [{ label: "未收到", isWeighty: true, run: () => remittances.miss(id) }]),

@@ -103,7 +103,7 @@ test("a refusal by mistake is found and taken back, until the company is handed 
   expect(owed().map(({ title }) => title)).toEqual([sum]);
   owed()[0]!.press("已退回");
   expect([owed(), owed("青松")]).toMatchObject([[], [{ title: `${sum} · 已退回` }]]);
-  owed("13712340031")[0]!.press("重新处理");
+  owed("13712340031")[0]!.press("未退回");
   expect(owed()).toMatchObject([{ title: sum }]);
   expect(noticesOf(backend, accountOf(backend, "13712340031").id)[0]).toMatchObject({ title: "认证款尚未退回" });
 
