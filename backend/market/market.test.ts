@@ -533,7 +533,9 @@ describe("a recruiter", () => {
       Promise.all(
         [token, seeker].map(async (who) => {
           const { data } = await callAs("POST", "/post/publishPost/getPublishPost", { postId: post.id }, who);
-          return data.publishPostParam.sattus;
+          const { sattus, postDuty: duty } = data.publishPostParam;
+          expect(duty === world.market.posts.peek(post.id)!.duty).toBe(who === token || sattus === 1);
+          return sattus;
         }),
       );
     expect(await states()).toEqual([2, 0]);

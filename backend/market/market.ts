@@ -268,8 +268,8 @@ export class Market {
     return mayChange && post.companyId === company.id ? post : refuse("无权操作该职位", 403);
   }
 
-  /** Whose words others read in somebody's post: the administrator may have changed it, and a colleague its address. */
-  othersIn({ companyId, addressId, belonger, writtenBy }: DeepReadonly<Post>): number[] {
+  /** Whose words others read in somebody's post besides their own: the administrator may have changed it, and a colleague its address. */
+  writersBeside({ companyId, addressId, belonger, writtenBy }: DeepReadonly<Post>): number[] {
     const { review } = this.company(companyId).addresses.find(({ id }) => id === addressId) ?? {};
     const writers = new Set([writtenBy ?? belonger, review?.isShown ? review.by : belonger]);
     return [...writers].filter((id) => id !== belonger);

@@ -1,4 +1,4 @@
-import { Dignity } from "../../src/shared/codes.ts";
+import { Dignity, PostStatus } from "../../src/shared/codes.ts";
 import { stamp } from "../clock.ts";
 import { type Caller, own } from "../kit.ts";
 import { industryGroup, industryName } from "../reference/industries.ts";
@@ -9,6 +9,9 @@ import type { Market } from "./market.ts";
 import { isPromiseGood } from "./promise.ts";
 import type { Company, Place, Post } from "./world.ts";
 
+/** What others read of a post that was refused, or is shown once it has passed: whoever knows it from before can still open it. */
+const WITHHELD = { tag: "", duty: "该职位的内容暂不展示。" };
+
 /** A post as one viewer sees it. */
 export function postOut(market: Market, post: Post, viewer: Caller | null, from: Point | null = null) {
   const company = market.company(post.companyId);
@@ -17,6 +20,8 @@ export function postOut(market: Market, post: Post, viewer: Caller | null, from:
   const views = viewer && market.views(viewer.account.id);
   const collected = views && own(views.collected.posts, post.id);
   const industries = post.industry.split(",").filter(Boolean);
+  const isWithheld = post.status === PostStatus.REVIE_FAILD && !isInsider(viewer, post);
+  const { tag, duty } = isWithheld ? WITHHELD : post;
   return {
     id: post.id,
     postId: post.id,
@@ -35,10 +40,10 @@ export function postOut(market: Market, post: Post, viewer: Caller | null, from:
     postAddress: address ? doorOf(address) : "",
     experience: post.experience,
     background: post.background,
-    tag: post.tag,
+    tag,
     type: post.type,
     ...envelopeOn(market, viewer, post),
-    postDuty: post.duty,
+    postDuty: duty,
     urgent: post.urgent,
     sattus: statusFor(market, viewer, post),
     belonger: post.belonger,

@@ -79,7 +79,7 @@ export function complaintRoutes(backend: Backend): Hono {
       files,
       resumeId: isByJobSeeker ? null : (market.resume(respondentId)?.id ?? null),
       positionId: post?.id ?? null,
-      post: post && { title: post.title, text: inWords(market, post), others: market.othersIn(post) },
+      post: post && { title: post.title, text: inWords(market, post), others: market.writersBeside(post) },
       interviewId: interview?.id ?? null,
       at: clock.now(),
       status: ReviewStatus.waits,

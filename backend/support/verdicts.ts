@@ -69,7 +69,7 @@ export function addComplaintDesk(backend: Backend): void {
     const post = dignity === Dignity.jobSeeker && market.data.posts.peek(positionId ?? 0);
     if (!post) return null;
     const whose = post.belonger === respondentId ? "对方" : nameOf(post.belonger, Dignity.recruiter);
-    const now = { title: post.title, text: inWords(market, post), others: market.othersIn(post) };
+    const now = { title: post.title, text: inWords(market, post), others: market.writersBeside(post) };
     const { title, text, others = [] } = then ?? now;
     const writers = others.map((id) => nameOf(id, Dignity.recruiter)).join("、");
     const by = writers && `（部分内容由同事${writers}填写）`;
