@@ -111,8 +111,14 @@ test("what the desk has decided by mistake is found by the company's name and ta
     expect([company().trade, company().pending.trade?.refused]).toEqual([trade, refused]);
     expect(labels("变更所属行业")).toEqual([label === "通过" ? "驳回" : "通过"]);
   }
+  const told = () => world.support.notices.where("userId", userId).slice(-2);
+  expect(told()).toMatchObject([{ title: "变更所属行业审核未通过" }, { title: "变更所属行业审核通过" }]);
   await call("POST", "/company/approve", { ...change, newObject: "103" });
   expect(labels("变更所属行业")).toEqual(["通过", "驳回"]); // the next one
+  deskEntries({ desk, store }, "companies", name)
+    .find(({ title }) => title.startsWith("变更所属行业") && title.endsWith("已通过"))!
+    .press("驳回"); // nor was the last one right
+  expect([company().trade, company().pending.trade]).toMatchObject([before, { value: "103" }]);
 
   await call("POST", "/company/boss", {
     avatar: "template/a.png",

@@ -35,6 +35,8 @@ interface Reviewed {
   files: readonly string[];
   /** The reason, if the operator writes none. */
   usual: string;
+  /** Who reads what was decided, if not the company's administrator. */
+  by?: number;
   pass(): void;
   refuse(cause: string): void;
 }
@@ -61,38 +63,50 @@ export function addCompanyDesk(backend: Backend): void {
     change(company, what, value);
   };
   const refuse = (company: Company, what: ReviewedChange, cause: string) => {
-    const { [what]: before, ...others } = company.replaced ?? {};
-    const asked = company.pending[what] ?? { value: String(company[what]), annex: null, at: before!.at };
-    if (!company.pending[what]) {
-      company.replaced = others;
-      change(company, what, before!.value);
-    }
-    company.pending[what] = { ...asked, refused: cause };
+    company.pending[what] = { ...company.pending[what]!, refused: cause };
+  };
+  /** It was passed by mistake; the company may have asked for the next one since. */
+  const takeBack = (company: Company, what: ReviewedChange, cause: string) => {
+    const { [what]: before, ...others } = company.replaced!;
+    const value = String(company[what]);
+    company.replaced = others;
+    if (company.pending[what]) releaseFile(backend, value);
+    else company.pending[what] = { value, annex: null, at: before!.at, refused: cause };
+    change(company, what, before!.value);
   };
 
   const changesOf = (company: Company): Reviewed[] =>
     (Object.keys(TITLES) as ReviewedChange[]).flatMap((what) => {
       const asked = company.pending[what];
       const before = company.replaced?.[what];
-      if (!asked && !before) return [];
-      const [from, to] = asked ? [String(company[what]), asked.value] : [before!.value, String(company[what])];
-      const files = what === "logo" ? [from, to] : [asked?.annex];
-      return {
-        id: `${company.id}-${what}`,
-        status: !asked ? ReviewStatus.passed : asked.refused === undefined ? ReviewStatus.waits : ReviewStatus.refused,
-        reason: asked?.refused,
-        at: (asked ?? before!).at,
+      const now = String(company[what]);
+      const shown = (from: string, to: string, annex?: string | null) => ({
         title: TITLES[what],
         text: {
           logo: from ? "原标志，新标志" : "新标志",
           trade: `${industryName(Number(from))} → ${industryName(Number(to))}`,
           abbreviation: `${from} → ${to}`,
         }[what],
-        files: files.flatMap((one) => one || []),
+        files: (what === "logo" ? [from, to] : [annex]).flatMap((one) => one || []),
         usual: UNFIT,
         pass: () => pass(company, what, asked!),
-        refuse: (cause) => refuse(company, what, cause),
+      });
+      const next = asked && {
+        ...shown(now, asked.value, asked.annex),
+        id: `${company.id}-${what}`,
+        status: asked.refused === undefined ? ReviewStatus.waits : ReviewStatus.refused,
+        reason: asked.refused,
+        at: asked.at,
+        refuse: (cause: string) => refuse(company, what, cause),
       };
+      const last = before && {
+        ...shown(before.value, now),
+        id: `${company.id}-${what}-passed`,
+        status: ReviewStatus.passed,
+        at: before.at,
+        refuse: (cause: string) => takeBack(company, what, cause),
+      };
+      return [next, last].filter((one) => one !== undefined);
     });
 
   const handedIn = (company: Company): Reviewed[] =>
@@ -127,13 +141,9 @@ export function addCompanyDesk(backend: Backend): void {
     const { review } = one;
     if (!review) return [];
     const { status, reason, at, by } = review;
-    const refuse = (cause: string) => {
-      decide(one, review, ReviewStatus.refused, cause);
-      const content = `您填写的${title}未通过审核：${cause}。请修改后重新提交。`;
-      notify(backend, by, { type: NoticeType.system, title: `${title}审核未通过`, content });
-    };
+    const refuse = (cause: string) => decide(one, review, ReviewStatus.refused, cause);
     const pass = () => decide(one, review, ReviewStatus.passed, null);
-    return [{ id, status, reason, at, title, text: read(written(one)), files: [], usual: UNFIT, pass, refuse }];
+    return [{ id, status, reason, at, title, text: read(written(one)), files: [], usual: UNFIT, by, pass, refuse }];
   };
 
   const reviewsOf = (company: Company) => [
@@ -147,10 +157,28 @@ export function addCompanyDesk(backend: Backend): void {
     [...company.album, ...company.seniors, ...reviewsIn(company)].some(waits) ||
     Object.values(company.pending).some(({ refused }) => refused === undefined);
 
-  const detailsOf = (reviews: readonly Reviewed[], wanted: string, whose: string): DeskDetails => {
-    const { at, title, text, status, reason, files, usual, pass, refuse } = reviews.find(({ id }) => id === wanted)!;
-    const yes = { label: "通过", run: pass };
-    const no = { label: "驳回", hint: usual, run: (cause: string) => refuse(cause || usual) };
+  const detailsOf = (reviews: readonly Reviewed[], wanted: string, whose: string, chief?: number): DeskDetails => {
+    const review = reviews.find(({ id }) => id === wanted)!;
+    const { at, title, text, status, reason, files, usual, by = chief } = review;
+    const tell = (result: string, content: string) => {
+      if (by) notify(backend, by, { type: NoticeType.system, title: `${title}审核${result}`, content });
+    };
+    const yes = {
+      label: "通过",
+      run() {
+        review.pass();
+        if (status === ReviewStatus.refused) tell("通过", `您提交的“${title}”经重新审核，已通过。`);
+      },
+    };
+    const no = {
+      label: "驳回",
+      hint: usual,
+      run(typed: string) {
+        const cause = typed || usual;
+        review.refuse(cause);
+        tell("未通过", `您提交的“${title}”未通过审核：${cause}。请修改后重新提交。`);
+      },
+    };
     return {
       at,
       title: `${title} · ${whose}${STATES[status]}`,
@@ -181,7 +209,8 @@ export function addCompanyDesk(backend: Backend): void {
           .map(({ id }) => ({
             id,
             by: company.id,
-            read: () => detailsOf(reviewsOf(companies.get(company.id)!), id, company.name),
+            read: () =>
+              detailsOf(reviewsOf(companies.get(company.id)!), id, company.name, members.administrator(company.id)?.id),
           })),
       ),
   });
