@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { accountOf, tryOut } from "../testing.ts";
+import { accountOf, deskEntries, tryOut } from "../testing.ts";
 import { notify } from "./notices.ts";
 import { EVERYBODY } from "./world.ts";
 
@@ -34,11 +34,13 @@ test.each([
   ["今晚12：00维护：请提前保存", "今晚12：00维护", "请提前保存"],
   ["时间：10:00", "时间", "10:00"],
 ])("“%s” is titled “%s”, as the question before says", (text, title, content) => {
-  const { desk, world } = tryOut();
+  const { desk, store, world } = tryOut();
   const { preview, run } = desk.find(({ id }) => id === "notices")!.actions!.at(-1)!;
   expect(preview!(text)).toBe(["所有人", title, content].join("\n"));
   run(text);
   expect(world.support.notices.newest(1)).toMatchObject([{ title, content }]);
+  deskEntries({ desk, store }, "notices")[0]!.press("撤回");
+  expect(world.support.notices.newest(1)).not.toMatchObject([{ title, content }]);
 });
 
 test("a notice to everybody is one record, and reaches each phone once and in order, whether it was on the line or not", async () => {

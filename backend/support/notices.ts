@@ -2,16 +2,19 @@ import { Hono } from "hono";
 import { findAccount } from "../account/accounts.ts";
 import { AccountStatus } from "../account/world.ts";
 import { DAY } from "../clock.ts";
+import { peopleNamed } from "../desk/named.ts";
 import type { DeskAction } from "../desk/sections.ts";
 import { EVERY_NAME } from "../im/hub.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
-import { GONE } from "../market/membership.ts";
+import { GONE, realNameOf } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { type DeepReadonly, MOST_SEEN } from "../store/table.ts";
 import { EVERYBODY, type Notice } from "./world.ts";
 
 const TYPE_NAMES = ["道具通知", "活动通知", "系统通知"];
+/** Of the notices that were written at the desk: how many are shown, and among how many of the latest. */
+const [SHOWN, LATEST] = [3, 100];
 /** "title: content", but not the colon in a time. */
 const WRITTEN = /^(?:(.{1,30}?)(?:(?<!\d)[：:]|[：:](?!\d)))?\s*(.+)$/s;
 /** A phone number, with or without spaces. */
@@ -123,23 +126,46 @@ export function noticeRoutes(backend: Backend): Hono {
       return { userId, type: TYPE_NAMES.indexOf(typeName) as Notice["type"], title, content };
     };
     return {
-      ...{ label, hint, choices, isFinal: true },
+      ...{ label, hint, choices, isWeighty: true },
       preview: (text, typeName) => {
         const { userId, title, content } = noticeIn(text, typeName);
-        return [accounts.peek(userId)?.phone ?? "所有人", title, content].join("\n");
+        return [readerIn(userId), title, content].join("\n");
       },
       run: (text, typeName) => {
         const { userId, ...news } = noticeIn(text, typeName);
-        notify(backend, userId, news);
+        notify(backend, userId, { ...news, isWritten: true });
       },
     };
+  };
+  const readerIn = (userId: number) => {
+    const reader = accounts.peek(userId);
+    return reader ? `${realNameOf(reader)} ${reader.phone}`.trim() : "所有人";
+  };
+
+  /** What the operator has written lately, to everybody or to whom they seek. */
+  const written = (sought: string) => {
+    const readers = sought ? peopleNamed(backend, sought).map(({ id }) => id) : [EVERYBODY];
+    const found = readers.flatMap((id) => notices.peekLatest("userId", id, "at", LATEST).toReversed());
+    return (sought ? found : [...new Set([...notices.newest(LATEST), ...found])]).filter((one) => one.isWritten);
   };
 
   backend.desk.push({
     id: "notices",
     title: "发通知",
     empty: "",
-    entries: () => [],
+    seeks: "手机号或姓名",
+    entries: (sought = "") =>
+      written(sought)
+        .slice(0, SHOWN)
+        .map(({ id, userId, title, content, at }) => ({
+          id: String(id),
+          read: () => ({
+            at,
+            title: `${readerIn(userId)} · ${title}`,
+            text: content,
+            actions: [{ label: "撤回", isWeighty: true, run: () => notices.delete(id) }],
+          }),
+        })),
     actions: [
       send("发给一个人", "手机号 标题：内容", (text) => {
         const [said] = PHONE.exec(text) ?? refuse("请以对方的11位手机号开头");

@@ -94,6 +94,8 @@ export interface Notice {
   about?: { id: number; name: string };
   /** More people, one line each; their names are looked up when it is read. */
   people?: readonly { id: number; text: string }[];
+  /** By the operator, who may take it back. */
+  isWritten?: true;
   at: number;
 }
 
