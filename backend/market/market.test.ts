@@ -687,6 +687,12 @@ describe("a recruiter", () => {
     expect(await counts()).toEqual(before.map((count) => count + 1));
     await cancelAccount(backend, world.account.accounts.get(userId)!);
     expect(await counts()).toEqual(before);
+
+    const colleague = await signIn("13803160002", 1); // who looks for other work, unknown to the company
+    for (const status of [1, 0]) {
+      await callAs("POST", "/alternately/collect/doCollect", { type: 2, status, positionId: post.id }, colleague);
+      expect(await counts()).toEqual(before);
+    }
   });
 
   test("finds the talents who let themselves be found", async () => {

@@ -229,8 +229,8 @@ export class Market {
     const { posts, resumes, views, visits } = this.data;
     const { store } = this.backend;
     resumes.delete(userId);
-    for (const id of Object.keys(this.views(userId).collected.posts)) {
-      posts.get(id)!.interested -= 1;
+    for (const [id, { isSecret }] of Object.entries(this.views(userId).collected.posts)) {
+      if (!isSecret) posts.get(id)!.interested -= 1;
       delete this.viewsToChange(userId).collected.posts[id];
       await store.yieldLock();
     }

@@ -5,7 +5,7 @@ import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
 import { listPage, readPage } from "../paging.ts";
 import type { DeepReadonly } from "../store/table.ts";
-import { knownTo, shownTo } from "./hiding.ts";
+import { isShielded, knownTo, shownTo } from "./hiding.ts";
 import { Market, postsOf } from "./market.ts";
 import { companyRow, postOut } from "./serializers.ts";
 import { collectedTalentOut } from "./talents.ts";
@@ -109,7 +109,10 @@ export function viewRoutes(backend: Backend): Hono {
     jobSeekerOnly(me);
     if (type === CollectType.post) {
       const post = market.post(input.int("positionId"));
-      if (collect("posts", post.id)) market.data.posts.get(post.id)!.interested += isOn ? 1 : -1;
+      const before = own(market.views(me.account.id).collected.posts, post.id);
+      const isSecret = before ? before.isSecret : isShielded(market, me.account.id, market.company(post.companyId));
+      if (collect("posts", post.id, { isSecret }) && !isSecret)
+        market.data.posts.get(post.id)!.interested += isOn ? 1 : -1;
       market.pushChange(post.belonger, [me.account.id]);
     } else if (type === CollectType.company) {
       const company = market.company(input.int("corporationId"));

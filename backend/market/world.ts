@@ -267,6 +267,8 @@ export interface Mark {
   reason?: string | null;
   /** The recruiter's post for which they bookmarked a talent. */
   positionId?: number | null;
+  /** They hide from the company of a post that they bookmarked: it isn't counted there. */
+  isSecret?: boolean;
   /** Posts for which somebody was marked as unsuitable; 0, or none, is every post. */
   positionIds?: readonly number[];
 }
