@@ -19,6 +19,15 @@ export function balanceOf(backend: Backend, userId: number): number {
   return coming.reduce((sum, { amount }) => sum - amount, balance);
 }
 
+/** The balances of thousands, by their ids, as they were before this request. */
+export function balancesOf(backend: Backend, userIds: readonly number[]): ReadonlyMap<number, number> {
+  const { movements } = backend.world.coins;
+  const balances = movements.sums("amount", "userId", userIds);
+  for (const [id, coming] of movements.sums("amount", "ahead", userIds))
+    if (coming !== 0) balances.set(id, balanceOf(backend, id));
+  return balances;
+}
+
 /** Has somebody's phones reload their balance. */
 export function pushBalance({ world, im }: Backend, userId: number): void {
   const name = world.account.accounts.peek(userId)?.hxUname;

@@ -2,7 +2,7 @@ import { NoticeType, SignIn } from "../../src/shared/codes.ts";
 import { TOO_LITTLE_MONEY } from "../../src/shared/pay_type.ts";
 import type { Account } from "../account/world.ts";
 import { DAY } from "../clock.ts";
-import { balanceOf, isBooked, moveCoins } from "../coins/coins.ts";
+import { balanceOf, balancesOf, isBooked, moveCoins } from "../coins/coins.ts";
 import { numberFor, Orders } from "../coins/orders.ts";
 import { NOBODY, type Payout } from "../coins/world.ts";
 import { type Backend, Refusal } from "../kit.ts";
@@ -27,10 +27,32 @@ export function payersFor(
   return payers;
 }
 
+/** How much there is in all for the red envelopes of each recruiter: for thousands, who come with their companies. */
+export function pursesOf(backend: Backend, companies: ReadonlyMap<number, number>): ReadonlyMap<number, number> {
+  const { accounts } = backend.world.account;
+  const sql = "SELECT id FROM recruiters WHERE company IN (SELECT value FROM json_each(:companies))";
+  const values = { companies: JSON.stringify([...companies.values()]) };
+  const colleagues = backend.store.select<{ id: number }>(sql, values).map(({ id }) => id);
+  accounts.bring(colleagues);
+  const administrators = colleagues.map((id) => accounts.peek(id)!).filter(isAdministrator);
+  const helpers = new Map(administrators.map((one) => [Number(one.recruiter!.corporationId), one]));
+  const balances = balancesOf(backend, [...companies.keys(), ...administrators.map(({ id }) => id)]);
+  return new Map(
+    [...companies].map(([id, company]) => {
+      const helper = helpers.get(company);
+      const help = helper && helper.id !== id ? sharedBy(backend, helper, balances.get(helper.id)) : 0;
+      return [id, balances.get(id)! + help];
+    }),
+  );
+}
+
 /** An administrator who was handed the role pays only with what they have recharged since then. */
-function sharedBy(backend: Backend, { id, recruiter }: DeepReadonly<Account>): number {
+function sharedBy(
+  backend: Backend,
+  { id, recruiter }: DeepReadonly<Account>,
+  balance = balanceOf(backend, id),
+): number {
   const { orders, movements } = backend.world.coins;
-  const balance = balanceOf(backend, id);
   const appointed = recruiter?.appointed;
   if (appointed === undefined) return balance;
   const { isPaid } = new Orders(backend);

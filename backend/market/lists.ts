@@ -28,7 +28,7 @@ const OPENINGS = `
     until INT, -- when it closes by itself; 0 where it is closed
     recruits INT, -- whether its recruiter still does so for that company
     pay_from REAL, pay_to REAL, -- thousands a month, null where that is open
-    experience INT, education INT, settlement INT, red INT, urgent INT, looks INT,
+    experience INT, education INT, settlement INT, red INT, packet INT, urgent INT, looks INT,
     scale INT, finance INT, nature INT, industry INT, industry_group INT,
     area INT, lat REAL, lon REAL, title TEXT
   );
@@ -175,7 +175,7 @@ export function keepMarketLists(world: World, store: Store): void {
         ...{ until: closesAt(post), recruits: Number(recruitsFor(post.belonger) === company.id) },
         ...{ pay_from: pay?.from ?? null, pay_to: pay?.to ?? null, experience: post.experience },
         ...{ education: educationRank(post.background), settlement: post.settlementMethod },
-        ...{ red: post.redPacket, urgent: post.urgent, looks: post.looks },
+        ...{ red: post.redPacket, packet: post.packetMoney, urgent: post.urgent, looks: post.looks },
         ...{ scale: company.scale, finance: company.financeStage, nature: company.nature },
         ...{ industry: company.trade, industry_group: industryGroup(company.trade) },
         ...{ area: address?.areaId ?? null, lat: address?.lat ?? null, lon: address?.lon ?? null, title: post.title },

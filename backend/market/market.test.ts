@@ -131,7 +131,7 @@ describe("posts for a job seeker", () => {
     expect((await find(none)).total).toBe((await find({})).total);
   });
 
-  test("of the category asked for come first, then what is nearest to it, then its trade, each the nearest first where that is asked for", async () => {
+  test("of the category asked for come first, then what is nearest to it, then its trade", async () => {
     const { find } = await reader;
     const category = tradeOf(70300)!.posts.find(({ name }) => name === "知识产权专员")!;
     const { list } = await find({ red: true, postId: category.code });
@@ -142,12 +142,45 @@ describe("posts for a job seeker", () => {
     for (const part of [own, alike, kin]) expect(part.length).toBeGreaterThan(0);
     for (const { postName } of kin) expect(tradeOf(70300)!.posts.map(({ name }) => name)).toContain(postName);
     for (const part of [own, alike]) expect(part).toEqual(part.toSorted((a: Row, b: Row) => b.urgent - a.urgent));
+  });
 
-    const near = (await find({ ...HERE, nearBy: true, postId: category.code })).list;
+  test("by distance or date stand strictly so, in two parts: of the category and others, which are marked", async () => {
+    const { find, world } = await asSeeker();
+    const { posts } = world.market;
+    const { code: postId, name } = categories.find(({ name }) => name === "服务员")!;
+    const [model, ...others] = posts.look().filter(({ category, type }) => category === postId && type === 0);
+    for (const id of [1, 2, 3, 4, 5, 6])
+      posts.set(id, { ...model!, id, status: 1, createTime: model!.createTime + id }); // of one company
     const metres = ({ distance }: Row) => Number.parseFloat(distance) * (distance.endsWith("km") ? 1000 : 1);
-    const ownNear = near.filter(({ postName }: Row) => postName === category.name);
-    expect(near.slice(0, ownNear.length)).toEqual(ownNear.toSorted((a: Row, b: Row) => metres(a) - metres(b)));
-    expect(near.length).toBeGreaterThan(ownNear.length);
+    for (const [wishes, value] of [
+      [{ ...HERE, nearBy: true }, metres],
+      [{ latest: true }, ({ createTime }: Row) => -Date.parse(createTime)],
+    ] as const) {
+      const { list, notFound } = await find({ ...wishes, postId });
+      const [own, rest] = [false, true].map((isOther) => list.filter(({ otherWork }: Row) => otherWork === isOther));
+      expect([new Set(own.map(({ postName }: Row) => postName)), notFound]).toEqual([new Set([name]), null]);
+      expect(rest.length).toBeGreaterThan(0);
+      const inOrder = [own, rest].flatMap((part) => part.toSorted((a: Row, b: Row) => value(a) - value(b)));
+      expect(list.map(value)).toEqual(inOrder.map(value));
+      expect(list.map(({ otherWork }: Row) => otherWork)).toEqual(inOrder.map(({ otherWork }: Row) => otherWork));
+    }
+    for (const { id } of [model!, ...others, ...[1, 2, 3, 4, 5, 6].map((id) => ({ id }))]) posts.get(id)!.status = 0;
+    const { list, notFound } = await find({ postId, sideline: false });
+    expect([list[0].otherWork, notFound]).toEqual([true, name]);
+  });
+
+  test("with red envelopes that can be paid are as many on each page, each there once", async () => {
+    const { find } = await asSeeker();
+    const pages: Row[] = [];
+    do pages.push(await find({ red: true, pageNum: pages.length + 1 }));
+    while (!pages.at(-1).isLastPage);
+    const found = pages.flatMap(({ list }) => list);
+    expect(new Set(pages.map(({ total }) => total))).toEqual(new Set([found.length]));
+    expect(found.every(({ redPacket }) => redPacket === 1)).toBe(true);
+    const all: Row[] = [];
+    for (let pageNum = 1; pageNum <= 60; pageNum++) all.push(...(await find({ pageNum })).list);
+    const promising = all.filter(({ redPacket }) => redPacket === 1).map(({ id }) => id);
+    expect(found.map(({ id }) => id).sort()).toEqual(promising.sort());
   });
 
   test("are found by several words, and so are their companies, though not by somebody's mail address", async () => {
@@ -183,13 +216,11 @@ describe("posts for a job seeker", () => {
   test("of a company whose people publish hundreds at once fill no list, each there once, and a card still puts one first", async () => {
     const seeker = await asSeeker();
     const { find, world, clock } = seeker;
-    const { posts, companies } = world.market;
+    const { posts } = world.market;
     const { code: postId, name } = categories.find(({ name }) => name === "服务员")!;
     const model = posts.look().find(({ category, type, status }) => category === postId && type === 0 && status === 1)!;
     const team = world.account.accounts.where("recruiter.corporationId", String(model.companyId));
-    const { lat, lon } = companies.peek(model.companyId)!.addresses.find(({ id }) => id === model.addressId)!;
-    const nearest = { nearBy: true, latitude: lat, longitude: lon };
-    const lists = [{ postId }, { postId, latest: true }, { postId, ...nearest }, { key: name }];
+    const lists = [{ postId }, { key: name }];
     const totals = await Promise.all(lists.map(async (wishes) => (await find(wishes)).total));
 
     const burst = Array.from({ length: 266 }, (_, nth) => nth + 1);

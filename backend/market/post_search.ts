@@ -2,7 +2,7 @@ import { Level } from "../../src/shared/kind_search.ts";
 import { DAY, HOUR } from "../clock.ts";
 import type { Input } from "../input.ts";
 import type { Caller } from "../kit.ts";
-import { type Page, pageOf, selectPage } from "../paging.ts";
+import { type Page, selectPage } from "../paging.ts";
 import { AtWork } from "../props/at_work.ts";
 import { areasIn } from "../reference/areas.ts";
 import { bandOf, Category, educationRank, FRESH_GRADUATE, nameOf } from "../reference/dictionaries.ts";
@@ -16,7 +16,7 @@ import type { DeepReadonly } from "../store/table.ts";
 import { employersIn } from "./employers.ts";
 import { AMONG, ofKind, phrase, selectMany } from "./lists.ts";
 import { isMarkedFor, type Market, postsOf } from "./market.ts";
-import { isPromiseGood } from "./promise.ts";
+import { goodPromises } from "./promise.ts";
 import type { Post } from "./world.ts";
 
 /** A company's open posts, to be read only. */
@@ -87,18 +87,19 @@ export const NOT_AVOIDED = `
   id NOT IN (SELECT value FROM json_each(:posts)) AND owner NOT IN (SELECT value FROM json_each(:recruiters))
   AND company NOT IN (SELECT value FROM json_each(:companies))`;
 
-/** How much the very kind of work counts beside all that is only near to it. */
-const OWN = 20;
+/** How much the very kind of work counts: more than all else together. */
+const OWN = 1e6;
 /** Days begin at midnight in China. */
 const EAST = 8 * HOUR;
 
 /**
  * The open posts that a job seeker's list, map or search asks for.
  *
- * What answers best comes first, then the very kind of work, what is nearest to it (保育员 for 幼儿园教师), and work in the industry that
- * mostly has it: a nursery before a university. Among equals the nearest or the newest come first where that is asked for; else
- * companies take their turns. Of a company's own three stand where they belong, and each further three another 15 rows behind that: of
- * what it publishes in a day, and of all that is only near to what is asked for.
+ * The very kind of work comes first, and what answers best. Then, where that is asked for, the nearest or the newest, and nothing else
+ * moves a post: readers see its distance. In all other lists come what is nearest to that kind (保育员 for 幼儿园教师) and work in the
+ * industry that mostly has it: a nursery before a university. There companies take their turns, too: of a company's own three stand
+ * where they belong, and each further three another 15 rows behind that: of what it publishes in a day, and of all that is only near
+ * to what is asked for.
  */
 const LIST = (within: keyof typeof WITHIN) => `
   WITH answers AS (SELECT CAST(key AS INT) AS post, value AS answer FROM json_each(:answers)),
@@ -108,17 +109,17 @@ const LIST = (within: keyof typeof WITHIN) => `
   ),
   shown AS MATERIALIZED (SELECT value post FROM json_each(:shown)),
   found AS (
-    SELECT id, company, created, id IN shown AS is_paid,
-      ${within === "answers" ? "100 * answer" : 0} + CASE :kind WHEN 0 THEN 0 ELSE
-        ${OWN} * (kind = :kind) + 8 * (kind IN (SELECT value FROM json_each(:near))) + 5 * (industry IN employers) END
-        + CASE WHEN :takes_turns THEN CASE WHEN id IN shown THEN 2 ELSE urgent END ELSE 0 END AS rank,
+    SELECT id, company, created, :takes_turns AND id NOT IN shown AS takes_turns,
+      ${OWN} * (kind = :kind) + ${within === "answers" ? "100 * answer" : 0} + CASE WHEN :takes_turns THEN
+        CASE :kind WHEN 0 THEN 0 ELSE 8 * (kind IN (SELECT value FROM json_each(:near))) + 5 * (industry IN employers) END
+        + CASE WHEN id IN shown THEN 2 ELSE urgent END ELSE 0 END AS rank,
       coalesce(111195 * sqrt((lat - :lat) * (lat - :lat) + (lon - :lon) * (lon - :lon) * :narrow), 9e9) AS metres
     FROM ${WITHIN[within]} AND until > :now
       AND (:type IS NULL OR type = :type)
       AND (:education = 0 OR education <= :education)
       AND (:experience = 0 OR CASE experience WHEN ${FRESH_GRADUATE} THEN :experience = experience ELSE experience <= :experience END)
       AND (:settlement = 0 OR settlement = :settlement)
-      AND (NOT :red OR red)
+      AND (:promising IS NULL OR id IN (SELECT value FROM json_each(:promising)))
       AND (pay_from IS NULL OR (pay_from < :highest AND pay_to > :lowest))
       AND (:scale = 0 OR scale = :scale) AND (:finance = 0 OR finance = :finance) AND (:nature = 0 OR nature = :nature)
       AND (:industries IS NULL OR industry IN (SELECT value FROM json_each(:industries))
@@ -126,28 +127,26 @@ const LIST = (within: keyof typeof WITHIN) => `
       AND (:areas IS NULL OR area IN (SELECT value FROM json_each(:areas)))
       AND ${NOT_AVOIDED}
   ),
-  near AS MATERIALIZED (SELECT id, company, created, is_paid, rank, CASE WHEN :is_nearest THEN metres ELSE 0 END AS metres,
+  near AS MATERIALIZED (SELECT id, company, created, takes_turns, rank, CASE WHEN :is_nearest THEN metres ELSE 0 END AS metres,
       CASE WHEN :is_nearest THEN -metres WHEN :takes_turns THEN 0 ELSE created END AS merit
     FROM found WHERE :lat IS NULL OR metres <= :radius),
   least AS ( -- where the best of as many companies fill the page, what stands behind them is only counted
     SELECT max(rank) AS rank, merit FROM near GROUP BY company ORDER BY 1 DESC, 2 DESC LIMIT 1 OFFSET :from + :size - 1
   ),
   turns AS ( -- which of its company's it is, and which of those that count together
-    SELECT *, row_number() OVER (PARTITION BY company, is_paid ORDER BY rank DESC, metres, created DESC, id DESC) AS turn,
-      row_number() OVER (PARTITION BY company, is_paid, 
-        CASE WHEN :kind = 0 OR rank >= ${OWN} THEN (created + ${EAST}) / ${DAY} ELSE 0 END
-        ORDER BY rank DESC, metres, created DESC, id DESC) - 1 AS nth
+    SELECT *, CASE WHEN takes_turns THEN row_number() OVER (
+        PARTITION BY company, takes_turns ORDER BY rank DESC, metres, created DESC, id DESC) ELSE 1 END AS turn,
+      CASE WHEN takes_turns THEN row_number() OVER (
+        PARTITION BY company, takes_turns, CASE WHEN :kind = 0 OR rank >= ${OWN} THEN (created + ${EAST}) / ${DAY} ELSE 0 END
+        ORDER BY rank DESC, metres, created DESC, id DESC) - 1 ELSE 0 END AS nth
     FROM near WHERE ((rank, merit) < (SELECT rank, merit FROM least)) IS NOT TRUE
   ),
   places AS ( -- how many stand before it, without those that come later
-    SELECT *, nth >= 3 AND NOT is_paid AS is_late, sum(nth < 3 OR is_paid) OVER (
-      ORDER BY rank DESC, CASE WHEN :takes_turns AND NOT is_paid THEN turn ELSE 1 END, metres, created DESC, id DESC
-      ROWS UNBOUNDED PRECEDING
-    ) AS place
+    SELECT *, sum(nth < 3) OVER (ORDER BY rank DESC, turn, metres, created DESC, id DESC ROWS UNBOUNDED PRECEDING) AS place
     FROM turns
   )
   SELECT id, company, created, (SELECT count(*) FROM near) AS total FROM places
-  ORDER BY place + CASE WHEN is_late THEN 0.5 + 15 * (nth / 3) ELSE 0 END, metres, created DESC, id DESC
+  ORDER BY place + CASE WHEN nth < 3 THEN 0 ELSE 0.5 + 15 * (nth / 3) END, metres, created DESC, id DESC
   LIMIT :size OFFSET :from`;
 
 const OF_KIND = "(trade = :trade OR kind IN (SELECT value FROM json_each(:near)))";
@@ -189,7 +188,7 @@ export function findPosts(market: Market, me: Caller, input: Input, page = ALL):
     now: market.now,
     ...{ education: background && educationRank(background), experience: wishes.experience },
     settlement: wishes.settlementMethod,
-    red: Number(wishes.onlyRed),
+    promising: wishes.onlyRed ? JSON.stringify(goodPromises(market.backend)) : null,
     lowest: wishes.lowest,
     highest: wishes.highest,
     ...{ scale: wishes.scale, finance: wishes.financeStage, nature: wishes.nature },
@@ -209,16 +208,6 @@ export function findPosts(market: Market, me: Caller, input: Input, page = ALL):
   if (found.total > 0 || !wishes.pay) return { ...found, notFound };
   const forAnyPay = { ...values, lowest: 0, highest: Number.POSITIVE_INFINITY };
   return { ...selectPage<Row>(market.backend.store, list, forAnyPay, page), notFound: wishes.pay };
-}
-
-/** The same where red envelopes are asked for. Who could pay is looked up for as many as are read, and not for those behind them. */
-export function withoutEmptyPromises(market: Market, { rows: found }: Found, page: Page): Found {
-  const { pageNum, pageSize } = page;
-  const good: Row[] = [];
-  let at = 0;
-  for (; at < found.length && good.length < pageNum * pageSize; at++)
-    if (isPromiseGood(market.backend, market.post(found[at]!.id))) good.push(found[at]!);
-  return { rows: pageOf(good, page), total: good.length + found.length - at };
 }
 
 const OPEN = "JOIN open_posts ON open_posts.id = post WHERE until > :now";

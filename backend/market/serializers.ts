@@ -12,8 +12,8 @@ import type { Company, Place, Post } from "./world.ts";
 /** What others read of a post that was refused, or is shown once it has passed: whoever knows it from before can still open it. */
 const WITHHELD = { tag: "", duty: "该职位的内容暂不展示。" };
 
-/** A post as one viewer sees it. */
-export function postOut(market: Market, post: Post, viewer: Caller | null, from: Point | null = null) {
+/** A post as one viewer sees it, who measures from a place and has asked for a kind of work, 0 for any. */
+export function postOut(market: Market, post: Post, viewer: Caller | null, from: Point | null = null, asked = 0) {
   const company = market.company(post.companyId);
   const owner = market.backend.world.account.accounts.peek(post.belonger);
   const address = company.addresses.find(({ id }) => id === post.addressId) ?? company.addresses[0];
@@ -77,6 +77,7 @@ export function postOut(market: Market, post: Post, viewer: Caller | null, from:
     endTime: post.endTime,
     workTimeMode: post.workTimeMode,
     workTimes: post.workTimes,
+    otherWork: asked !== 0 && post.category !== asked,
     industryNames: industries.map((code) => industryName(Number(code))).join(","),
   };
 }

@@ -59,7 +59,7 @@ const LIST = (within: keyof typeof WITHIN, isFiltered: boolean) => `
         ) WHERE pay_to = 0 OR (pay_from < :highest AND pay_to > :lowest)
       ))
   )
-  SELECT id, level, ${isFiltered ? "(SELECT count(*) FROM found)" : TOTAL[within]} AS total FROM found
+  SELECT id, level, ${isOfPost(within) ? `level < ${VERY_KIND} AND NOT :by_presence` : "0"} AS isOther, ${isFiltered ? "(SELECT count(*) FROM found)" : TOTAL[within]} AS total FROM found
   ${isOfPost(within) ? OWN_FIRST : ""}
   ORDER BY is_here DESC, rank DESC, CASE WHEN :by_time THEN coalesce(refreshed_at, renewed) ELSE refreshed_at END DESC,
     score DESC, renewed DESC, id DESC
@@ -68,6 +68,8 @@ const LIST = (within: keyof typeof WITHIN, isFiltered: boolean) => `
 interface Row {
   id: number;
   level: number;
+  /** 1 behind all who look for the very kind of work that the post offers. */
+  isOther: number;
   total: number;
 }
 

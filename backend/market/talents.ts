@@ -8,6 +8,7 @@ import { type Backend, type Caller, caller, ok } from "../kit.ts";
 import { pageWith, readPage } from "../paging.ts";
 import { bringReached, isReached } from "../props/reached.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
+import { postOf } from "../reference/occupations.ts";
 import { readKey } from "../search/pay.ts";
 import { otherwise, wordsIn } from "../search/typed.ts";
 import type { DeepReadonly } from "../store/table.ts";
@@ -34,8 +35,11 @@ export function talentRoutes(backend: Backend): Hono {
     const ids = rows.map(({ id }) => id);
     bringReached(backend, me.account.id, ids);
     for (const table of [backend.world.account.accounts, market.data.resumes]) table.bring(ids);
-    const list = ids.map((id) => talentOut(market, me, id, postId, category, asked));
-    return ok({ ...pageWith(list, total, page), notFound: notFound ?? null });
+    const list = rows.map(({ id, isOther }) =>
+      Object.assign(talentOut(market, me, id, postId, category, asked), { otherWork: isOther === 1 }),
+    );
+    const lacking = page.pageNum === 1 && rows[0]?.isOther ? postOf(category)?.name : undefined;
+    return ok({ ...pageWith(list, total, page), notFound: notFound ?? lacking ?? null });
   });
 
   return api;

@@ -210,6 +210,17 @@ export class Table<T> {
     return this.total(`total(body ->> '$.${number}')`, (record) => Number(record[number]), path, value);
   }
 
+  /** The sums for each of many values, in one query. The request's own changes don't count yet. */
+  sums<Way extends string, Value extends ValueAt<T, Way> & Key>(
+    number: keyof T & string,
+    path: Way,
+    values: readonly Value[],
+  ): Map<Value, number> {
+    const sum = `SELECT total(body ->> '$.${number}') FROM ${this.by(path)} WHERE body ->> '$.${path}' = value`;
+    const sql = `SELECT value, (${sum}) FROM json_each(?)`;
+    return new Map(this.prepare(sql).raw().all(JSON.stringify(values)) as [Value, number][]);
+  }
+
   /** How many records have this value. */
   count<Way extends string>(path: Way, value: ValueAt<T, Way> & Key): number {
     return this.total("count(*)", () => 1, path, value);

@@ -368,13 +368,14 @@ describe("PagedList", () => {
     const paged = new PagedList<number>(async (page) => ({
       rows: server.slice(2 * (page - 1), 2 * page),
       last: 2 * page >= server.length,
+      notFound: `all but ${server[0]}`,
     }));
     await paged.refresh();
     while (paged.more !== "end") await paged.loadMore();
     server = after;
     await paged.refreshSilently(1);
     while (paged.more !== "end") await paged.loadMore();
-    expect(paged.rows).toEqual(after);
+    expect([paged.rows, paged.notFound]).toEqual([after, `all but ${after[0]}`]);
   });
 
   it("looks for further rows when the user has removed all that were listed", async () => {

@@ -125,6 +125,7 @@ export class PagedList<T> {
     const below = count < this.#page ? this.below(rows, before) : [];
     if (!below) return this.refreshSilently();
     this.rows = [...rows, ...below];
+    this.notFound = pages[0]?.notFound ?? null;
     if (count === this.#page) this.settle(pages.at(-1)!);
     return true;
   }

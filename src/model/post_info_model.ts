@@ -73,6 +73,7 @@ const PostFields = record({
   workTimes: listOf(() => WorkTimes),
   industryNames: anyText,
   prop: bool, // an exposure card is in effect, as recruiters are told
+  otherWork: bool, // in a list for one kind of work: it is of another
 });
 
 /** A job post, wherever it stands. */

@@ -6,6 +6,7 @@ import { PagedList } from "@/core/paged_list";
 import { pause } from "@/core/pause";
 import { HistoryView } from "./history_view";
 import { EmptyList, FailedList, NoDataType, NoDataWidget } from "./no_data_widget";
+import { OtherWork } from "./other_work";
 import { Page } from "./page";
 import { PagedListView } from "./paged_list_view";
 import { Row } from "./row";
@@ -181,6 +182,9 @@ export default () => (
     <VelmoraLongButton title="向上生长的列表" onPressed={() => navigator.openPage(HistorySampleBinding)} />
     <NoDataWidget title="没有找到相关职位" type={NoDataType.NO_SEAERCH_DATA} />
     <EmptyList />
+    <OtherWork list={{ rows: [{ otherWork: true }], notFound: null }} at={0}>
+      以下是相近职位
+    </OtherWork>
     <FailedList onRetry={() => {}} />
   </div>
 );

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { OtherWork } from "@/widgets/other_work";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { RecruitmentItem } from "@/widgets/posts/recruitment_item";
 import type { MessagePostListLogic } from "./message_post_list_logic";
@@ -13,14 +14,19 @@ export const MessagePostList = observer(({ logic, hidesPresence = false }: Props
   const { posts, toPostDetail, showInappropriateDialog } = logic;
   return (
     <PagedListView list={posts} isLive className="bg-ground">
-      {(post) => (
-        <div className="px-12 pt-12">
-          <RecruitmentItem
-            post={hidesPresence ? post.with({ online: false }) : post}
-            onTap={() => toPostDetail(post)}
-            onInappropriate={() => showInappropriateDialog.run(post)}
-          />
-        </div>
+      {(post, at) => (
+        <>
+          <OtherWork list={posts} at={at}>
+            以下是相近职位
+          </OtherWork>
+          <div className="px-12 pt-12">
+            <RecruitmentItem
+              post={hidesPresence ? post.with({ online: false }) : post}
+              onTap={() => toPostDetail(post)}
+              onInappropriate={() => showInappropriateDialog.run(post)}
+            />
+          </div>
+        </>
       )}
     </PagedListView>
   );

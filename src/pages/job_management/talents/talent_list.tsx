@@ -3,6 +3,7 @@ import type { ComponentProps } from "react";
 import { useLogic } from "@/core/navigator_hooks";
 import type { ListByScoreModelList as Talent } from "@/model/recruit_talent/list_by_score_model";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { OtherWork } from "@/widgets/other_work";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { ComingTalents } from "@/widgets/talents/coming_talents";
 import { TalentCard } from "@/widgets/talents/talent_card";
@@ -42,25 +43,30 @@ export const TalentList = observer(({ of, ...list }: TalentListProps) => {
   return (
     <div className="relative flex min-h-0 flex-1 flex-col">
       <PagedListView {...list} list={of.talents} rowHeight={120}>
-        {(talent) => {
+        {(talent, at) => {
           const { userId, resumeId, lowestMoney, maximumMoney, jobExpectation } = talent;
           const isMasked = of.isMasked(talent);
           return (
-            <div className="px-17 pt-14">
-              <TalentCard
-                talent={talent}
-                wish={{ postName: jobExpectation?.postName ?? null, lowestMoney, maximumMoney }}
-                isFiltered={isMasked}
-                onTap={() =>
-                  void RecruiterNavigator.toTalentPositionInfo(userId ?? 0, resumeId ?? 0, postId, {
-                    isSearchPage: of.wishes.search === true,
-                    known: talent,
-                  })
-                }
-                onChat={() => logic.toChat(talent, isMasked)}
-                onInappropriate={() => logic.setInappropriate(talent, postId)}
-              />
-            </div>
+            <>
+              <OtherWork list={of.talents} at={at}>
+                以下是相近人才
+              </OtherWork>
+              <div className="px-17 pt-14">
+                <TalentCard
+                  talent={talent}
+                  wish={{ postName: jobExpectation?.postName ?? null, lowestMoney, maximumMoney }}
+                  isFiltered={isMasked}
+                  onTap={() =>
+                    void RecruiterNavigator.toTalentPositionInfo(userId ?? 0, resumeId ?? 0, postId, {
+                      isSearchPage: of.wishes.search === true,
+                      known: talent,
+                    })
+                  }
+                  onChat={() => logic.toChat(talent, isMasked)}
+                  onInappropriate={() => logic.setInappropriate(talent, postId)}
+                />
+              </div>
+            </>
           );
         }}
       </PagedListView>

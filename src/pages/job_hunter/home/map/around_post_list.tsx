@@ -1,8 +1,9 @@
 import { Drawer } from "@base-ui/react/drawer";
 import { observer } from "mobx-react-lite";
-import { useState } from "react";
+import { Fragment, useState } from "react";
 import { asset } from "@/assets";
 import { FailedList, ListNotice } from "@/widgets/no_data_widget";
+import { OtherWork } from "@/widgets/other_work";
 import { MapPill } from "./map_pill";
 import { PostItemWidget } from "./post_item_widget";
 import type { RecruitmentMapLogic } from "./recruitment_map_logic";
@@ -28,16 +29,21 @@ export const AroundPostList = observer(({ logic }: { logic: RecruitmentMapLogic 
                 </MapPill>
                 <div className="pointer-events-auto flex min-h-0 flex-1 flex-col rounded-t-24 bg-white/40 backdrop-blur-[15px]">
                   <div className="mx-auto my-8 h-6 w-44 shrink-0 rounded-4 bg-white" />
-                  <Drawer.Title className="mb-15 px-25 text-16 font-medium">附近职位信息</Drawer.Title>
-                  <div className="min-h-0 flex-1 scrolls-y px-18">
+                  <Drawer.Title className="mb-5 px-25 text-16 font-medium">附近职位信息</Drawer.Title>
+                  <div className="min-h-0 flex-1 scrolls-y px-18 pb-10">
                     {logic.posts.state === "empty" && <ListNotice title="周边暂无职位" />}
                     {logic.posts.state === "failed" && (
                       <FailedList message={logic.posts.message} onRetry={logic.getPostList} />
                     )}
-                    {logic.posts.rows.map((post) => (
-                      <div key={post.id} className="mb-10 overflow-hidden rounded-7 bg-white">
-                        <PostItemWidget post={post} showButtons={false} />
-                      </div>
+                    {logic.posts.rows.map((post, at) => (
+                      <Fragment key={post.id}>
+                        <OtherWork list={logic.posts} at={at}>
+                          以下是相近职位
+                        </OtherWork>
+                        <div className="mt-10 overflow-hidden rounded-7 bg-white">
+                          <PostItemWidget post={post} showButtons={false} />
+                        </div>
+                      </Fragment>
                     ))}
                   </div>
                 </div>

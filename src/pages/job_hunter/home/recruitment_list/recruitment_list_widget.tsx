@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_hooks";
+import { OtherWork } from "@/widgets/other_work";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { ComingPosts } from "@/widgets/posts/coming_posts";
 import { RecruitmentItem } from "@/widgets/posts/recruitment_item";
@@ -12,16 +13,21 @@ export const RecruitmentListWidget = observer(({ feed }: { feed: RecruitmentList
   return (
     <>
       <PagedListView list={feed.posts} rowHeight={120}>
-        {(post) => (
-          <div className="px-12 pt-14">
-            <RecruitmentItem
-              post={post}
-              isHome
-              showDistance={feed.filterType === HomeFilterTabType.NEAR}
-              onTap={() => logic.toPostDetail(post)}
-              onInappropriate={() => logic.showInappropriateDialog.run(post)}
-            />
-          </div>
+        {(post, at) => (
+          <>
+            <OtherWork list={feed.posts} at={at}>
+              以下是相近职位
+            </OtherWork>
+            <div className="px-12 pt-14">
+              <RecruitmentItem
+                post={post}
+                isHome
+                showDistance={feed.filterType === HomeFilterTabType.NEAR}
+                onTap={() => logic.toPostDetail(post)}
+                onInappropriate={() => logic.showInappropriateDialog.run(post)}
+              />
+            </div>
+          </>
         )}
       </PagedListView>
       {feed.posts.state === "loading" && <ComingPosts />}
