@@ -55,19 +55,17 @@ export class Payouts {
     return sums;
   }
 
-  /** What is ready to be paid. */
-  due = (): Payout[] => this.data.where("state", "earned").filter(this.isConfirmed);
-
   private payeeOf({ to, userId }: DeepReadonly<Payout>): Readonly<Payee> {
     return to ?? this.backend.world.account.accounts.peek(userId)!;
   }
 
-  /** Reminds recruiters to confirm a sign-in, once. */
+  /** Reminds recruiters to confirm a sign-in, once: some of them in each round. */
   private remind(): void {
     const { backend } = this;
     const { interviews } = backend.world.interviews;
     const { accounts } = backend.world.account;
-    for (const payout of this.data.where("remindAt", 0, backend.clock.now())) {
+    for (const id of this.data.expired("remindAt", backend.clock.now())) {
+      const payout = this.data.get(id)!;
       delete payout.remindAt;
       const interview = interviews.peek(payout.id);
       if (!interview || interview.absence === "claimed" || signInOf(interview, backend.clock.now()) !== SignIn.done)
@@ -93,11 +91,11 @@ export class Payouts {
    */
   async send(pay = payOut): Promise<void> {
     const { store } = this.backend;
-    let due: number[] = [];
-    await store.transaction(() => {
+    const due: number[] = [];
+    await store.transaction(async () => {
       this.remind();
-      due = [];
-      for (const one of this.due()) {
+      for await (const [, one] of store.each(this.data, "state", "earned")) {
+        if (!this.isConfirmed(one)) continue;
         if (!this.payeeOf(one).unionId) this.askForWechat(one);
         else {
           one.isAsked = true;
@@ -105,7 +103,7 @@ export class Payouts {
         }
       }
       return true;
-    });
+    }, "payouts");
     for (const id of due) {
       const one = this.data.peek(id);
       if (one?.state !== "earned") continue;
@@ -114,7 +112,7 @@ export class Payouts {
       await store.transaction(() => {
         this.settle(id, answer === "paid" ? "paid" : "byHand");
         return true;
-      });
+      }, "payouts");
     }
   }
 

@@ -165,5 +165,7 @@ export function playSample(backend: Backend): void {
     const one = people.find((account) => account.phone === phone);
     if (one) for (const line of lines.trim().split("\n")) play(one, line);
   }
-  for (const payout of new Payouts(backend).due()) payout.state = "paid";
+  const { isConfirmed } = new Payouts(backend);
+  for (const payout of backend.world.coins.payouts.where("state", "earned"))
+    if (isConfirmed(payout)) payout.state = "paid";
 }
