@@ -1,6 +1,7 @@
 import { Dignity } from "../../src/shared/codes.ts";
 import type { Backend, Caller } from "../kit.ts";
 import { isAdministrator } from "../market/membership.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import type { Bundle, Owner } from "./world.ts";
 
 const HOLDS = ["days", "times", "exposure"] as const;
@@ -31,9 +32,14 @@ export function give(
   num: number,
 ): Bundle {
   const { bundles } = world.props;
-  const isEqual = (one: Bundle) =>
-    one.kind === kind && one.holderId === holderId && HOLDS.every((key) => one.holds[key] === holds[key]);
-  const equal = bundles.where("owner", owner).find(isEqual);
+  const isEqual = (one: DeepReadonly<Bundle>) =>
+    one.owner === owner &&
+    one.kind === kind &&
+    one.holderId === holderId &&
+    HOLDS.every((key) => one.holds[key] === holds[key]);
+  // Hundreds may hold a company's.
+  const known = holderId ? bundles.peekWhere("holderId", holderId) : bundles.peekWhere("owner", owner);
+  const equal = bundles.get(known.find(isEqual)?.id ?? 0);
   if (equal && kind !== "REFRESH") {
     equal.num += num;
     return equal;
