@@ -197,8 +197,12 @@ export function keepMarketLists(world: World, store: Store): void {
     });
   };
 
-  const forEachPost = (write: (id: string) => void) => (company: string) => {
-    for (const { id } of posts.peekWhere("companyId", Number(company))) write(String(id));
+  const writePostsOf = (company: string) => {
+    const theirs = posts.pickWhere(["id"], "companyId", Number(company));
+    lists.outdate(
+      posts,
+      theirs.map(({ id }) => id),
+    );
   };
   const writeWhetherRecruits = (id: string) =>
     store.run(
@@ -330,7 +334,7 @@ export function keepMarketLists(world: World, store: Store): void {
       written,
       source: [posts, writeOpening],
       also: [
-        [companies, forEachPost(writeOpening)],
+        [companies, writePostsOf],
         [accounts, writeWhetherRecruits],
       ],
     },
@@ -338,7 +342,6 @@ export function keepMarketLists(world: World, store: Store): void {
       schema: OPENING_WORDS,
       written: written + vocabulary(), // by which titles are cut into words
       source: [posts, writeOpeningWords],
-      also: [[companies, forEachPost(writeOpeningWords)]],
     },
   ]);
 }

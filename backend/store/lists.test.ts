@@ -10,15 +10,17 @@ const COUNT = 5_000;
 function start(file: string, version: string, columns = "id INTEGER PRIMARY KEY, line TEXT", more = "") {
   const store = new Store(file);
   const notes = store.table<string>("notes");
+  const heads = store.table<string>("heads");
   const write = (key: string) => {
     const [id, note] = [Number(key), notes.peek(key)];
     const size: Row = columns.includes("size") ? { size: note?.length ?? 0 } : {};
-    store.lists.replace("lines", "id", id, note ? [{ id, line: `${version}: ${note}`, ...size }] : []);
+    store.lists.replace("lines", "id", id, note ? [{ id, line: `${heads.peek(1) ?? version}: ${note}`, ...size }] : []);
   };
   const schema = `CREATE TABLE lines (${columns});${more}`;
-  const declare = () => store.lists.keep("notes", [{ schema, written: version, source: [notes, write] }]);
+  const also = [[heads, () => store.lists.outdate(notes, [...Array(COUNT + 1).keys()])]] as const;
+  const declare = () => store.lists.keep("notes", [{ schema, written: version, source: [notes, write], also }]);
   const lines = () => store.select("SELECT line, count(*) AS count FROM lines GROUP BY line ORDER BY line");
-  return { store, notes, declare, lines };
+  return { store, notes, heads, declare, lines };
 }
 
 function begun(): string {
@@ -56,6 +58,25 @@ test("an older version's rows serve until all are replaced, whoever writes, stop
     ]);
     next.store.close();
   }
+});
+
+test("whoever changes what thousands of rows show waits for them, others don't, and the next start goes on with them", async () => {
+  const file = begun();
+  for (const head of ["waits", "is stopped"]) {
+    const { store, heads, declare, lines } = start(file, "1");
+    declare();
+    const changed = store.transaction(() => !!heads.set(1, head));
+    while (lines().length === 1) await store.transaction(() => true, "others");
+    if (head === "is stopped") store.close();
+    else await changed;
+    if (head === "waits") expect(lines()).toEqual([{ line: "waits: old", count: COUNT }]);
+    store.close();
+    await changed.catch(() => {});
+  }
+  const { store, declare, lines } = start(file, "1");
+  declare();
+  await store.lists.refresh();
+  expect(lines()).toEqual([{ line: "is stopped: old", count: COUNT }]);
 });
 
 test("new columns are added to the rows that serve, and filled while they do", async () => {

@@ -3,7 +3,7 @@ import { isDeepStrictEqual } from "node:util";
 import type Database from "libsql";
 import { extend, tablesIn } from "./extend.ts";
 import type { Store } from "./store.ts";
-import type { Table } from "./table.ts";
+import type { Key, Table } from "./table.ts";
 
 /** A table of records, and what updates the lists after one of them has changed. */
 // biome-ignore lint/suspicious/noExplicitAny: records of every kind
@@ -36,6 +36,9 @@ const MANY = 10_000;
 /** For so many milliseconds phones may wait while rows are replaced. */
 const TURN = 10;
 
+/** Records whose rows are to be written too, as another one has changed: a server that was stopped goes on with them. */
+const OUTDATED = "CREATE TABLE IF NOT EXISTS outdated (name TEXT, key TEXT, PRIMARY KEY (name, key)) WITHOUT ROWID";
+
 const INDEX = /CREATE INDEX [^;]+;/g;
 
 /** Tells the operator of a large town; elsewhere it takes a moment. */
@@ -53,6 +56,8 @@ export class Lists {
   private readonly stale: (() => Promise<void>)[] = [];
   /** The rows for tables that are being made. */
   private coming: Map<string, Row[]> | undefined;
+  /** Whether a commit has left outdated rows. */
+  isBehind = false;
 
   constructor(
     private readonly store: Store,
@@ -63,6 +68,7 @@ export class Lists {
   keep(name: string, lists: readonly List[]): void {
     const { store } = this;
     store.run("CREATE TABLE IF NOT EXISTS list_versions (name TEXT PRIMARY KEY, version TEXT)");
+    store.run(OUTDATED);
     const [noted] = store.select<{ version: string }>("SELECT version FROM list_versions WHERE name = :name", { name });
     const known = new Set(noted?.version.split(" "));
     const changed = lists.filter((one) => !known.has(madeAs(one)));
@@ -85,6 +91,7 @@ export class Lists {
   /** Replaces the rows that another version has written. Others go on meanwhile, with the old ones. */
   async refresh(): Promise<void> {
     for (const replace of this.stale.splice(0)) await replace();
+    await this.catchUp();
   }
 
   private make(name: string, lists: readonly List[]): void {
@@ -113,12 +120,19 @@ export class Lists {
       for (const end = performance.now() + TURN; !isDone && performance.now() < end; )
         isDone = steps.next().done === true;
       if (isDone) note();
+      return !isDone;
     };
-    await this.store.transaction(async () => {
-      for (; !isDone && this.db.open && !this.store.isGone(); await this.store.yieldLock()) this.store.atomically(turn);
-      return true;
-    }, "lists");
+    await this.inTurns("stale", turn);
     if (isDone) tell(`The lists of ${name} are written anew. That took ${seconds(begun)} s.`);
+  }
+
+  /** Takes steps while there is more to do. Others have their turns in between. */
+  private async inTurns(what: string, step: () => boolean): Promise<void> {
+    const { db, store } = this;
+    await store.transaction(async () => {
+      while (db.open && !store.isGone() && store.atomically(step)) await store.yieldLock();
+      return true;
+    }, what);
   }
 
   private *renew(lists: readonly List[]) {
@@ -192,5 +206,34 @@ export class Lists {
     if (this.all.length === 0) this.db.exec("DROP TABLE IF EXISTS list_versions"); // they aren't there to follow
     for (const { source, also = [] } of this.all)
       for (const [table, write] of [source, ...also]) for (const key of table.justWritten()) write(key);
+    if (this.isBehind) this.isBehind = this.writeOutdated();
+  }
+
+  /**
+   * Has the rows of these records written too, as they show what has just changed. There may be hundreds: whoever has changed it waits for
+   * them, and others have their turns.
+   */
+  outdate({ name }: Table<unknown>, keys: readonly Key[]): void {
+    const sql = "INSERT OR IGNORE INTO outdated SELECT :name, value FROM json_each(:keys)";
+    this.store.run(sql, { name, keys: JSON.stringify(keys) });
+    this.isBehind = true;
+  }
+
+  /** Writes the outdated rows that a commit has left. */
+  async catchUp(): Promise<void> {
+    this.isBehind = false; // so that nobody else waits for it
+    await this.inTurns("outdated", () => this.writeOutdated());
+  }
+
+  /** Writes some. Returns whether there are more. */
+  private writeOutdated(): boolean {
+    const { store } = this;
+    for (const end = performance.now() + TURN; !store.isLasting || performance.now() < end; ) {
+      const [next] = store.select<{ name: string; key: string }>("SELECT * FROM outdated LIMIT 1");
+      if (!next) return false;
+      for (const { source } of this.all) if (source[0].name === next.name) source[1](next.key);
+      store.run("DELETE FROM outdated WHERE name = :name AND key = :key", next);
+    }
+    return true;
   }
 }

@@ -72,7 +72,7 @@ export class Store {
    */
   constructor(
     private readonly file: string,
-    private readonly isLasting = true,
+    readonly isLasting = true,
     examineBeside?: Examination,
   ) {
     let health = isLasting ? healthOf(file) : "sound";
@@ -155,6 +155,7 @@ export class Store {
     } finally {
       this.release();
     }
+    if (this.lists.isBehind) await this.lists.catchUp();
   }
 
   /**
