@@ -11,9 +11,9 @@ export function addAccountDesk(backend: Backend): void {
     id: "texts",
     title: "短信",
     empty: "还没有发送过短信",
-    entries: () =>
-      texts
-        .entries()
+    seeks: "手机号",
+    entries: (sought = "") =>
+      (sought ? texts.entriesWhere("phone", sought) : texts.entries())
         .slice(-8)
         .reverse()
         .map(([id, { phone, text, code, at, link }]) => ({

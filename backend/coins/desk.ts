@@ -179,7 +179,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     id: "invoices",
     title: "发票",
     empty: "没有发票",
-    seeks: "抬头、发票号码、手机号或姓名",
+    seeks: "抬头、号码、手机号或姓名",
     entries: (sought = "") =>
       (sought
         ? find(coins.invoices, sought, "header", "issued.number")

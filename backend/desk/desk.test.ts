@@ -126,6 +126,14 @@ test("whoever calls about an old decision is found by name, among thousands that
   expect(found("verdicts")).toContain(String(complaintId));
 });
 
+test("a sign-in code is found by its number, however many others were sent meanwhile", async () => {
+  const { codeOn, signIn, ...backend } = tryOut();
+  const { texts } = backend.world.account;
+  await signIn("13903160001", 1);
+  for (let nth = 0; nth < 9; nth++) texts.set(`later ${nth}`, { ...texts.look()[0]!, phone: "13903160002" });
+  expect(deskEntries(backend, "texts", "13903160001").map(({ code }) => code)).toEqual([codeOn("13903160001")]);
+});
+
 test("what is sought is all that stands there, however its number was typed", async () => {
   const { atDesk, phoneOf, world } = tryOut();
   await (await phoneOf("13903160002", 1)).call("POST", "/pay/createOrder", { productId: 3, payType: 2 });
