@@ -24,7 +24,6 @@ export class Transitions {
   readonly taps = new TapGuard();
   /** Pages that have arrived and fill the screen: what lies below them is hidden. */
   private covering: readonly Layer[] = [];
-  #top: Layer | undefined;
   /** The phone's own back gesture has already slid this one away. */
   #swipedAway: Layer | undefined;
   readonly #frames = new Map<Layer, HTMLElement>();
@@ -162,9 +161,6 @@ export class Transitions {
   /** Takes over the stack. A closed layer stays until it has slid away, if it could be seen at all. */
   private update() {
     const open = this.navigator.layers;
-    const { top } = this.navigator;
-    if (top && top !== this.#top && this.#frames.has(top)) this.taps.uncovered();
-    this.#top = top;
     const leaving = this.drawn.filter(
       (layer) => !open.includes(layer) && this.#frames.has(layer) && !this.isHidden(layer),
     );

@@ -1,4 +1,5 @@
-import type { ReactNode } from "react";
+import type { PointerEvent, ReactNode } from "react";
+import { isDoubleTap } from "@/core/tap_guard";
 import { type AppBarProps, VelmoraAppBar } from "./velmora_app_bar";
 
 interface PageProps {
@@ -54,11 +55,12 @@ export function Page({
 }
 
 /**
- * A tap, not the start of a scroll: what lies under the finger would move. A button's tap is the button's alone, and a page
- * that has just come to the top takes none: its field keeps the keyboard.
+ * A tap, not the start of a scroll: what lies under the finger would move. A button's tap is the button's alone, and a double
+ * tap that opens a page leaves its field the keyboard.
  */
-function closeKeyboard({ target }: { target: EventTarget }) {
+function closeKeyboard({ target, nativeEvent }: PointerEvent) {
   const focused = document.activeElement;
   if (!(focused instanceof HTMLElement) || !focused.matches(FIELDS)) return;
-  if (!(target as Element).closest(`${FIELDS}, search, label, button, .takes-no-taps`)) focused.blur();
+  const isForOthers = (target as Element).closest(`${FIELDS}, search, label, button, .takes-no-taps`);
+  if (!isForOthers && !isDoubleTap(nativeEvent)) focused.blur();
 }

@@ -13,7 +13,7 @@ export const SheetFrame = observer(({ layer, transitions, children }: PropsWithC
 
   /** A tap outside, Escape, a pull downwards and the back key all end in `navigator.back()`. */
   const onOpenChange = (_: boolean, details: Drawer.Root.ChangeEventDetails) => {
-    if (details.reason === "outside-press" && transitions.taps.isDoubleTap(details.event)) return details.cancel();
+    if (details.reason === "outside-press" && transitions.taps.fresh === layer) return details.cancel();
     const isBackKey = details.reason === "close-watcher";
     const isForUs = transitions.navigator.top === layer && !details.event.defaultPrevented;
     if (isBackKey || isForUs) transitions.navigator.back();

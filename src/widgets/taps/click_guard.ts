@@ -1,9 +1,6 @@
 import { navigator } from "@/core/navigator";
-import { DOUBLE_TAP } from "@/core/tap_guard";
+import { DOUBLE_TAP, isDoubleTap, lastTap } from "@/core/tap_guard";
 import { clickOn, hasMoved, listen, TAPPABLE } from "./tap";
-
-/** In pixels: two taps that are no further apart can be a double tap. */
-const SAME_PLACE = 24;
 
 /**
  * Keeps clicks off the wrong button.
@@ -12,28 +9,28 @@ const SAME_PLACE = 24;
  * - When the page moves under the finger, the click goes to the button that was pressed, not to the one that lies there now.
  */
 export function guardClicks() {
-  const first = { time: Number.NEGATIVE_INFINITY, x: 0, y: 0 };
   let isSecond = false;
   let pressed: { x: number; y: number; button: Element; page: Element | null; place: DOMRect } | undefined;
   /** Another button lies under the finger by now. */
   let isOther = false;
   let frame = 0;
-  /** When the tapped button goes or is covered, the time for the second tap starts again. (New layers have a `TapGuard`.) */
+  /** When the tapped button goes or is covered, the time for the second tap starts again. (A new layer's `TapGuard` does the same.) */
   const watch = (tapped: Element) => {
     const { top } = navigator;
     let under = tapped;
     const look = () => {
       if (navigator.top !== top) return;
-      const found = buttonAt(first);
-      if (found !== under && found !== tapped) first.time = performance.now();
+      const found = buttonAt(lastTap);
+      if (found !== under && found !== tapped) lastTap.time = performance.now();
       under = found;
-      if (performance.now() - first.time < DOUBLE_TAP) frame = requestAnimationFrame(look);
+      if (performance.now() - lastTap.time < DOUBLE_TAP) frame = requestAnimationFrame(look);
     };
     cancelAnimationFrame(frame);
     frame = requestAnimationFrame(look);
   };
-  listen("pointerdown", ({ timeStamp, x, y }) => {
-    isSecond = timeStamp - first.time < DOUBLE_TAP && Math.hypot(x - first.x, y - first.y) < SAME_PLACE;
+  listen("pointerdown", (event) => {
+    const { x, y } = event;
+    isSecond = isDoubleTap(event);
     const button = buttonAt({ x, y });
     pressed = { x, y, button, page: pageOf(button), place: button.getBoundingClientRect() };
   });
@@ -54,8 +51,8 @@ export function guardClicks() {
         isOther = false;
         if (hasMoved(pressed!.button, pressed!.place)) clickOn(pressed!.button, pressed!); // else it has been covered
       } else if (type === "click" && countsAsTap(event.target as Element)) {
-        Object.assign(first, { time: event.timeStamp, x: event.x, y: event.y });
-        watch(buttonAt(first));
+        Object.assign(lastTap, { time: event.timeStamp, x: event.x, y: event.y });
+        watch(buttonAt(lastTap));
       }
     });
   }
@@ -68,6 +65,8 @@ function buttonAt({ x, y }: { x: number; y: number }) {
 
 const pageOf = (element: Element) => element.closest("[data-page]");
 
-/** On a button or switch, or on the backdrop of an open panel. */
+/** On a button or switch, or beside an open panel, dialog or sheet. */
 const countsAsTap = (target: Element) =>
-  target.closest(TAPPABLE) ? !target.closest("[data-repeats]") : target.ariaHidden === "true";
+  target.closest(TAPPABLE)
+    ? !target.closest("[data-repeats]")
+    : target.matches("[aria-hidden=true], [role=presentation]");

@@ -181,6 +181,37 @@ test("a double tap that closes a page does nothing on the one below; a tap elsew
   expect(onTap).toHaveBeenCalledOnce();
 });
 
+test("a sheet takes the tap that follows soon, but no second half of the double tap that has opened it", async () => {
+  const onTap = vi.fn();
+  const Choice = () => (
+    <button type="button" className="h-400 w-full" onClick={onTap}>
+      确定
+    </button>
+  );
+  const Start = () => (
+    <button type="button" className="h-full w-full" onClick={() => void navigator.openSheet(<Choice />)}>
+      筛选
+    </button>
+  );
+  await openPage(binding(Start));
+  while (document.querySelector(".takes-no-taps")) await frame();
+  guardClicks();
+  const tap = async (y: number, time: number) => {
+    await touch("touchStart", [[100, y]], time);
+    await touch("touchEnd", [], time + 20);
+    await frame();
+  };
+  const start = Date.now();
+  await tap(700, start);
+  await expect.element(page.getByRole("button", { name: "确定" })).toBeVisible();
+  await still();
+  while (document.querySelector(".takes-no-taps")) await frame();
+  await tap(705, start + 300);
+  expect(onTap).not.toHaveBeenCalled();
+  await tap(600, start + 300);
+  expect(onTap).toHaveBeenCalledOnce();
+});
+
 test("quick taps on a page that opens with a field leave it the keyboard; a later one beside the field closes it", async () => {
   const Search = binding(() => (
     <Page>
