@@ -55,7 +55,14 @@ export function educationIn({ name }: Trade): { asked: readonly number[]; had: r
 /** Monthly pay in thousands that a trade begins with for somebody of such rank and years. */
 export function payFrom({ pay: [low, high] }: Trade, post: Occupation, years: number, luck: number) {
   const seniority = Math.min(1, 0.15 * rankOf(post) + years / 12);
-  return Math.max(2, Math.round(low + (high - low) * (seniority * 0.7 + luck * 0.1)));
+  const pay = Math.max(2, Math.round(low + (high - low) * (seniority * 0.7 + luck * 0.1)));
+  return pay > 30 ? 5 * Math.round(pay / 5) : pay;
+}
+
+/** Where a range ends that begins there, in steps of the wheel on which people choose it. */
+export function payTo(from: number, factor: number) {
+  const more = Math.max(1, Math.round(from * (factor - 1)));
+  return from + (from < 10 ? Math.min(5, more) : 2 * Math.ceil(more / 2));
 }
 
 /** Keywords that say what a post offers, not what somebody can do. */

@@ -7,7 +7,7 @@ import { type Occupation, posts, type Trade, tradeOf } from "../../reference/occ
 import { welfaresOf } from "../../reference/welfares.ts";
 import type { Company, Post } from "../world.ts";
 import { SHIFTS } from "./companies.ts";
-import { EXPERIENCE, educationIn, isCommon, payFrom, rankOf, skillsOf } from "./demands.ts";
+import { EXPERIENCE, educationIn, isCommon, payFrom, payTo, rankOf, skillsOf } from "./demands.ts";
 import { dutiesOf } from "./duties.ts";
 import type { Line } from "./lines.ts";
 import type { Sampler } from "./sampler.ts";
@@ -200,7 +200,7 @@ function fullTimeTerms(
     type: PostType.fullTime,
     experience,
     lowestMoney,
-    maximumMoney: isNegotiable ? 0 : Math.max(lowestMoney + 1, Math.round(lowestMoney * random.pick([1.3, 1.5, 1.7]))),
+    maximumMoney: isNegotiable ? 0 : payTo(lowestMoney, random.pick([1.3, 1.5, 1.7])),
     monthMoney: random.pick([12, 12, 12, 12, 13, 13, 14]),
     settlementMethod: null,
     settlementUnit: null,
@@ -211,25 +211,25 @@ function fullTimeTerms(
   };
 }
 
-/** Settlement method, unit, how many of these earn a month's pay, step between two amounts. */
+/** Settlement method, unit, how many of these earn a month's pay, step between two amounts, the highest that can be chosen. */
 const PART_TIME_PAY = [
-  [1, 1, 176, 5],
-  [1, 2, 22, 20],
-  [2, 1, 176, 5],
-  [2, 3, 8, 100],
-  [3, 2, 22, 10],
-  [3, 4, 2, 500],
-  [4, 2, 22, 50],
+  [1, 1, 176, 5, 150],
+  [1, 2, 22, 20, 400],
+  [2, 1, 176, 5, 150],
+  [2, 3, 8, 100, 4000],
+  [3, 2, 22, 10, 400],
+  [3, 4, 2, 500, 15000],
+  [4, 2, 22, 50, 400],
 ] as const;
 
 function partTimePay(random: Random, { pay }: Trade) {
-  const [settlementMethod, settlementUnit, units, step] = random.pick(PART_TIME_PAY);
-  const lowestMoney = Math.ceil((pay[0] * 1000) / units / step) * step;
+  const [settlementMethod, settlementUnit, units, step, top] = random.pick(PART_TIME_PAY);
+  const lowestMoney = Math.min(0.8 * top, Math.ceil((pay[0] * 1000) / units / step) * step);
   return {
     settlementMethod,
     settlementUnit,
     lowestMoney,
-    maximumMoney: lowestMoney + step * random.int(1, 4),
+    maximumMoney: Math.min(top, lowestMoney + step * random.int(1, 4)),
     monthMoney: 0,
   };
 }

@@ -3,7 +3,7 @@ import { areaOf, SERVICE_AREA } from "../../reference/areas.ts";
 import { industryName } from "../../reference/industries.ts";
 import { tradeOf } from "../../reference/occupations.ts";
 import type { EducationEntry, Expectation, ProjectEntry, Resume, WorkEntry } from "../world.ts";
-import { abilitiesIn, payFrom, rankOf } from "./demands.ts";
+import { abilitiesIn, payFrom, payTo, rankOf } from "./demands.ts";
 import { dutiesOf } from "./duties.ts";
 import { type Life, wishesOf } from "./lives.ts";
 import { month, monthsTo, type Sampler } from "./sampler.ts";
@@ -51,7 +51,7 @@ function sampleExpectations(sampler: Sampler, life: Life, at: number): Expectati
       postName: post.name,
       expectedMoneyStatus: open ? 0 : 1,
       lowestMoney,
-      maximumMoney: open ? 0 : Math.round(lowestMoney * 1.4) + 1,
+      maximumMoney: open ? 0 : payTo(lowestMoney, 1.4),
       businessStatus: 0,
       business: "",
       businessName: "",
