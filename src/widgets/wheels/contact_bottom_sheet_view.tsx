@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_hooks";
-import { steps } from "./steps";
+import { steps, withStored } from "./steps";
 import { Wheel } from "./wheel";
 import { WheelSheet } from "./wheel_sheet";
 
@@ -32,12 +32,13 @@ export function salaryLabel(thousands: number): string {
 }
 
 const salaries = buildSalaryData();
-const lowests = [...salaries.keys()];
 
 function SalarySheet({ lowest, highest }: MonthlySalary) {
   const layer = useLayer();
-  const [low, setLow] = useState(Math.max(0, lowests.indexOf(lowest)));
-  const highests = salaries.get(lowests[low] ?? 0) ?? [];
+  const lowests = withStored([...salaries.keys()], lowest);
+  const [low, setLow] = useState(lowests.indexOf(lowest));
+  const isStored = lowests[low] === lowest && highest > lowest;
+  const highests = withStored(highestOf(lowests[low]!), isStored ? highest : null);
   const [high, setHigh] = useState(Math.max(0, highests.indexOf(highest)));
   const turnLow = (at: number) => {
     setLow(at);

@@ -5,7 +5,7 @@ import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_hooks";
 import type { DefaultModel } from "@/model/default_model";
 import { VelmoraToast } from "../velmora_toast";
-import { steps } from "./steps";
+import { steps, withStored } from "./steps";
 import { Wheel } from "./wheel";
 import { WheelSheet } from "./wheel_sheet";
 
@@ -18,17 +18,16 @@ export interface PartTimeSalary {
   text: string;
 }
 
+type Stored = Omit<PartTimeSalary, "text">;
+
 interface RangeProps {
   settlementMethod: number;
-  /** The wheels open on it, or on the first amounts when it isn't offered. */
-  current?: Omit<PartTimeSalary, "text">;
+  /** The wheels open on it, unless its unit isn't offered. */
+  current?: Stored;
 }
 
 /** Picks the salary of a part-time post, in the units that go with its settlement method. */
-export const salaryRangeSheetView = (
-  settlementMethod: number,
-  current?: RangeProps["current"],
-): Promise<PartTimeSalary | null> =>
+export const salaryRangeSheetView = (settlementMethod: number, current?: Stored): Promise<PartTimeSalary | null> =>
   navigator.openSheet(<SalaryRangeSheet settlementMethod={settlementMethod} current={current} />);
 
 /** For each unit's code the first and the last lowest amount, the last highest one, and the step between them. */
@@ -66,16 +65,20 @@ export function loadListData2(unitCode: number, position: number, lowest: readon
   return steps(Number(lowest[position]) + step, top, step).map(String);
 }
 
-/** Where an amount stands on its wheel. */
-const placeOf = (amount: number, offered: readonly string[] | null) =>
-  Math.max(0, offered?.indexOf(String(amount)) ?? 0);
+/** What the wheels offer for a unit and a row of the lowest amounts. */
+function offeredFor(unitCode: number, low: number, stored: Stored | undefined) {
+  const own = stored?.unitCode === unitCode ? stored : null;
+  const lowest = withStored(loadListData1(unitCode) ?? [], own ? String(own.lowest) : null);
+  const isOwn = own && lowest[low] === String(own.lowest);
+  const highest = withStored(loadListData2(unitCode, low, lowest) ?? [], isOwn ? String(own.highest) : null);
+  return { lowest, highest };
+}
 
-function placesOf({ unitCode, lowest, highest }: Omit<PartTimeSalary, "text">, units: readonly DefaultModel[]) {
-  const unit = units.findIndex(({ code }) => code === unitCode);
+function placesOf(stored: Stored, units: readonly DefaultModel[]) {
+  const unit = units.findIndex(({ code }) => code === stored.unitCode);
   if (unit < 0) return FIRST;
-  const offered = loadListData1(unitCode) ?? [];
-  const low = placeOf(lowest, offered);
-  return { unit, low, high: placeOf(highest, loadListData2(unitCode, low, offered)) };
+  const low = offeredFor(stored.unitCode, 0, stored).lowest.indexOf(String(stored.lowest));
+  return { unit, low, high: offeredFor(stored.unitCode, low, stored).highest.indexOf(String(stored.highest)) };
 }
 
 const SalaryRangeSheet = observer(({ settlementMethod, current }: RangeProps) => {
@@ -84,8 +87,7 @@ const SalaryRangeSheet = observer(({ settlementMethod, current }: RangeProps) =>
   const [at, setAt] = useState(() => (current ? placesOf(current, units) : FIRST));
   const unit = units[at.unit];
   const unitCode = unit?.code ?? 0;
-  const lowest = loadListData1(unitCode) ?? [];
-  const highest = loadListData2(unitCode, at.low, lowest) ?? [];
+  const { lowest, highest } = offeredFor(unitCode, at.low, current);
   const confirm = () => {
     if (!unit) return VelmoraToast.show("暂无数据");
     const [low, high] = [lowest[at.low], highest[at.high]];

@@ -118,6 +118,13 @@ test.each<[string, () => Promise<unknown>, unknown]>([
     () => salaryRangeSheetView(2, { unitCode: 3, lowest: 1200, highest: 1500 }),
     { unitCode: 3, lowest: 1200, highest: 1500, text: "1200-1500第3项" },
   ],
+  ["确定", () => contactBottomSheetView(13, 22), { lowest: 13, highest: 22 }],
+  ["确定", () => contactBottomSheetView(32, 41), { lowest: 32, highest: 41 }],
+  [
+    "确定",
+    () => salaryRangeSheetView(2, { unitCode: 3, lowest: 1250, highest: 1480 }),
+    { unitCode: 3, lowest: 1250, highest: 1480, text: "1250-1480第3项" },
+  ],
   ["确定", () => singleRollerDialog("", listOf(5)[0]!, levels), levels[2]],
   ["确定", () => singleRollerDialog("", null, levels), levels[0]],
   [

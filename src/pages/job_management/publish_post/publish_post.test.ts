@@ -13,7 +13,7 @@ import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
 import { MessageApi } from "@/net/apis/message_api";
 import { PostApi } from "@/net/apis/post_api";
-import { PostStatus } from "@/shared/codes";
+import { PostStatus, PostType } from "@/shared/codes";
 import {
   choose,
   holdAnswer,
@@ -27,6 +27,8 @@ import {
 } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { buildSalaryData } from "@/widgets/wheels/contact_bottom_sheet_view";
+import { loadListData1, loadListData2 } from "@/widgets/wheels/salary_range_sheet_view";
 import { PublishPostEditFullLogic, PublishPostEditPartLogic } from "./post_edit_logic";
 import type { PostForm } from "./post_form";
 import { PublishPostFullLogic, PublishPostPartLogic } from "./post_requirements_logic";
@@ -379,4 +381,23 @@ test("whoever amends a refused post reads that it is being reviewed", async () =
   await fill(form, { writeDuty: DUTY });
   await savePublishPost.run();
   expect([VelmoraToast.text, posts.get(id)?.status]).toEqual(["已提交审核，通过后自动开放", 2]);
+});
+
+test("the sample's pay is what recruiters and job seekers can choose", () => {
+  const { posts, resumes } = backend.world.market;
+  const monthly = [
+    ...posts.look().filter(({ type }) => type === PostType.fullTime),
+    ...resumes.look().flatMap(({ expectations }) => expectations),
+  ];
+  const amounts = buildSalaryData();
+  expect(monthly.filter(({ lowestMoney, maximumMoney }) => !amounts.get(lowestMoney)?.includes(maximumMoney))).toEqual(
+    [],
+  );
+  const paid = posts.look().filter(({ type }) => type === PostType.partTime);
+  const strange = paid.filter(({ settlementUnit, lowestMoney, maximumMoney }) => {
+    const lowest = loadListData1(settlementUnit!)!;
+    const highest = loadListData2(settlementUnit!, lowest.indexOf(String(lowestMoney)), lowest)!;
+    return !highest.includes(String(maximumMoney));
+  });
+  expect(strange).toEqual([]);
 });
