@@ -203,6 +203,15 @@ describe("a page that is still loading", () => {
     expect(stack.top!.binding?.view).toBe(View);
   });
 
+  it("is at hand before something that is done only once, or says that it isn't", async () => {
+    const stack = new Navigator({ "/a": vi.fn(page).mockRejectedValueOnce(new Error("offline")) });
+    stack.onFailed = vi.fn();
+    expect([await stack.isAtHand("/a"), await stack.isAtHand("/a")]).toEqual([false, true]);
+    expect(stack.onFailed).toHaveBeenCalledOnce();
+    stack.open("/a");
+    expect(stack.top!.binding?.view).toBe(View);
+  });
+
   it("is tried again when nothing else is left to see", async () => {
     vi.useFakeTimers();
     const stack = new Navigator({ "/a": vi.fn(page).mockRejectedValueOnce(new Error("offline")) });

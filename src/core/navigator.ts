@@ -244,6 +244,14 @@ export class Navigator<P = AnyPages> {
     }
   }
 
+  /**
+   * For a page that answers what can't be taken back, and is fetched before that: who reads that the page didn't come would do
+   * it again. Shows a loading sign; false, and a toast, when it fails.
+   */
+  async isAtHand(name: NameIn<P>): Promise<boolean> {
+    return this.#loaded.has(name) || !!(await this.loadModule(this.fetch(name).then(() => true)));
+  }
+
   private async fetch(name: string) {
     if (this.#loaded.has(name)) return;
     const load = (this.routes[name as keyof P] ?? (await this.#later())[name as keyof P]) as Page;

@@ -15,6 +15,8 @@ import { Amounts } from "../amounts";
 import { buyCoins } from "../buy_coins";
 import { openOrders } from "../checkout/open_order";
 
+const DONE = "/jobhunter/prop/prop_use_success";
+
 /** Pays for props with 岚豆, and has the user recharge what is missing. */
 export class BalancePayLogic implements Logic {
   page!: PageOf<"/jobhunter/prop/balance_pay">;
@@ -33,7 +35,7 @@ export class BalancePayLogic implements Logic {
   onInit() {
     void this.amounts.products.load();
     this.page.whileOpen(followOwnRecord(this.onUncovered)); // a payment may arrive late
-    navigator.preload("/jobhunter/prop/prop_use_success"); // what is paid for must not seem to fail for want of a page
+    navigator.preload(DONE);
   }
 
   onUncovered() {
@@ -60,6 +62,7 @@ export class BalancePayLogic implements Logic {
   }
 
   readonly pay = new Task(async (ask) => {
+    if (!(await ask(navigator.isAtHand(DONE)))) return;
     const recharges = this.needPay > 0;
     // Nobody recharges for what was bought before without a word, or what no money buys: the server knows.
     let reply = await ask(VelmoraLoading.during(this.purchase()));
@@ -69,7 +72,7 @@ export class BalancePayLogic implements Logic {
     }
     if (!reply) return this.page.close();
     await granted(reply);
-    void navigator.replace("/jobhunter/prop/prop_use_success");
+    void navigator.replace(DONE);
   });
 
   /** True when the purchase may go on: the balance is enough for it now, and the user is still here. */

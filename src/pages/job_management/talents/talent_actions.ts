@@ -56,6 +56,7 @@ export const chatWithTalent = () =>
     const about = hasTalked && !isMasked ? chat : await ask(aboutPost(chat));
     if (!about) return;
     if (isMasked) {
+      if (!(await ask(navigator.isAtHand("/jobhunter/chat/chat_view")))) return;
       await VelmoraLoading.during(granted(PropApi.propUse(talentId)));
       tell(talentId, { isFirstChat: false });
       await ask(null);

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
-import { navigator } from "@/core/navigator";
+import { navigator, scripts } from "@/core/navigator";
 import { PostApi } from "@/net/apis/post_api";
 import { PropApi } from "@/net/apis/prop_api";
 import { PropState } from "@/shared/prop_kind";
@@ -25,11 +25,16 @@ const unused = async (kind: "CHAT" | "EXPOSURE") =>
   (await PropApi.getMyProps(PropState.unused)).responseData!.find((card) => cardKind(card) === kind)!;
 const pages = () => navigator.layers.map(({ name }) => name);
 
-test("a chat card is put to use once, also when the answer gets lost, and only after a yes", async () => {
+test("a chat card is put to use once, also when the answer gets lost, and only after a yes, with the next page at hand", async () => {
   const card = await unused("CHAT");
   void navigator.open("/job_management/prop_chat_use", { card });
   const logic = await reach(ChatCardUseLogic);
   await choose(logic.use.run, false);
+  const { patience } = scripts;
+  scripts.patience = 0; // the next page doesn't come
+  await choose(logic.use.run, true);
+  scripts.patience = patience;
+  expect(VelmoraToast.text).toContain("页面加载失败");
   expect(await unused("CHAT")).toMatchObject({ num: card.num });
   loseAnswer("/prop/activate");
   await choose(logic.use.run, true);

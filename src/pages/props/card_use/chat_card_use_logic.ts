@@ -13,6 +13,8 @@ import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { cardKind } from "../prop_texts";
 
+const DONE = "/job_management/prop_use_success";
+
 /** Puts a chat card to use: the one with which it was opened, or, where a chat needs one, any that there is. */
 export class ChatCardUseLogic implements Logic {
   page!: Layer<{ card?: MyPropModel }>;
@@ -50,11 +52,12 @@ export class ChatCardUseLogic implements Logic {
     const id = this.chosen?.id;
     if (!id) return VelmoraToast.show("请选择道具");
     if (!(await ask(VelmoraDialog.showNormalAlert({ content: "您确认使用搜索畅聊卡吗？" })))) return;
+    if (this.page.args.card && !(await ask(navigator.isAtHand(DONE)))) return;
     const reply = await VelmoraLoading.during(this.activate(id)); // told also to who has gone back meanwhile
     if (!reply) return this.page.close();
     if (reply.isLost) reply.msg = "网络不稳定，是否已开始使用请以“使用中”为准"; // it may have gone through
     await granted(reply);
-    if (this.page.args.card && this.page.isOpen) return void navigator.replace("/job_management/prop_use_success");
+    if (this.page.args.card && this.page.isOpen) return void navigator.replace(DONE);
     VelmoraToast.show("使用成功");
     navigator.finish(this.page);
   });

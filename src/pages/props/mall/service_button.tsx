@@ -29,7 +29,7 @@ export function ServiceButton() {
     <button
       type="button"
       aria-label="我的客服"
-      className="absolute top-[calc(100%-180*var(--spacing))] left-[calc(100%-60*var(--spacing))] z-20 size-54 touch-none rounded-full shadow-[0_4px_12px_rgb(244_47_47/0.25)]"
+      className="absolute top-[calc(100%-180*var(--spacing))] left-[calc(100%-60*var(--spacing))] z-20 size-54 touch-pinch-zoom rounded-full shadow-[0_4px_12px_rgb(244_47_47/0.25)]"
       style={place}
       onPointerDown={grab}
       // Keys and screen readers tap without a finger.

@@ -92,10 +92,11 @@ export class RedEnvelopeLogic implements Logic {
   }
 
   readonly signIn = new Task(async (ask, { interviewRecordId, packetMoney }: Envelope) => {
+    const dialog = await ask(navigator.loadModule(import("./sign_in_ok_dialog"))); // its answer is at hand, whatever the line does
+    if (!dialog) return;
     const done = granted(this.confirm(this.userId, interviewRecordId ?? 0));
     await ask(VelmoraLoading.during(done.finally(this.renew)));
-    const dialog = await ask(navigator.loadModule(import("./sign_in_ok_dialog")));
-    dialog?.showSignInOk(packetMoney ?? 0);
+    dialog.showSignInOk(packetMoney ?? 0);
   });
 }
 
