@@ -7,6 +7,7 @@ import { navigator } from "./core/navigator";
 import { keyboard } from "./platform/device/keyboard";
 import { storageIsOpen } from "./preload";
 import { guardClicks } from "./widgets/taps/click_guard";
+import { followEnlargement } from "./widgets/taps/enlarged_page";
 import { guardLayoutShifts } from "./widgets/taps/layout_shifts";
 import { tapBesideFlungLists } from "./widgets/taps/momentum_scroll";
 import { showPresses } from "./widgets/taps/press_feedback";
@@ -18,10 +19,7 @@ guardClicks();
 guardLayoutShifts();
 tapBesideFlungLists();
 keyboard.follow();
-// For index.css: two fingers have enlarged the page.
-visualViewport!.addEventListener("resize", () => {
-  document.documentElement.toggleAttribute("data-enlarged", visualViewport!.scale > 1);
-});
+followEnlargement();
 
 // The page stays as it is when its view is edited, although that file also says which logics belong to it.
 if (import.meta.env.DEV)

@@ -15,6 +15,8 @@ export const PageFrame = observer(({ layer, transitions }: FrameProps) => {
     const focused = document.activeElement as HTMLElement | null;
     if (focused?.matches(FIELDS) && !frame.current!.contains(focused)) focused.blur();
     transitions.enter(layer);
+    // Two fingers have enlarged what lies below: the way back, at the upper left, comes into sight.
+    if (visualViewport!.scale > 1) frame.current!.parentElement!.scrollIntoView({ inline: "start" });
     return forget;
   }, [layer, transitions]);
 

@@ -28,7 +28,7 @@ export function PictureViewerPage() {
         ref={frame}
         role="group"
         aria-label={`第${index + 1}张，共${urls.length}张`}
-        className="h-full touch-none overflow-hidden"
+        className="h-full takes-touches overflow-hidden"
       >
         <div ref={strip} className="flex h-full gap-[50px]">
           {urls.map((url, at) => (

@@ -133,7 +133,7 @@ function Controls({ video }: { video: HTMLVideoElement }) {
               video.currentTime = value;
             }}
           >
-            <Slider.Control className="flex h-32 touch-none items-center">
+            <Slider.Control className="flex h-32 touch-pinch-zoom items-center">
               <Slider.Track className="h-3 w-full rounded-full bg-white/35">
                 <Slider.Indicator className="rounded-full bg-brand" />
                 <Slider.Thumb getAriaValueText={(_, value) => clock(value)} className="size-12 rounded-full bg-white" />

@@ -91,7 +91,7 @@ export function MapView({ camera, markers = [], ownPosition, isStill = false, ..
   useEffect(() => map?.moveTo({ latitude, longitude, zoom }), [map, latitude, longitude, zoom]);
 
   return (
-    <div className="relative isolate size-full overflow-hidden bg-[#F4F2EE]">
+    <div className={`relative isolate size-full overflow-hidden bg-[#F4F2EE] ${isStill ? "" : "takes-touches"}`}>
       <div ref={ground} className="size-full" />
       {!map && (
         <div

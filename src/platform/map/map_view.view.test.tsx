@@ -1,7 +1,8 @@
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { fingers } from "@/testing/phone";
+import { fingers, type Point } from "@/testing/phone";
+import { followEnlargement } from "@/widgets/taps/enlarged_page";
 import { type MapCamera, MapView } from "./map_view";
 
 const HERE = { latitude: 39.5383, longitude: 116.6835 };
@@ -61,6 +62,18 @@ test("the map goes where it is told, without taking that for the user's hand", a
   await expect.poll(() => told.onCameraSettled.mock.lastCall![0].zoom).toBe(11);
   await expect.element(marker()).toBeVisible();
   expect(told.onMoveStart).not.toHaveBeenCalled();
+});
+
+test("on an enlarged page the fingers are the page's, which could not be made smaller again", async () => {
+  followEnlargement();
+  const scale = vi.spyOn(visualViewport!, "scale", "get").mockReturnValue(2);
+  visualViewport!.dispatchEvent(new Event("resize"));
+  const ground = document.querySelector(".leaflet-container")!;
+  expect(getComputedStyle(ground).touchAction).toBe("auto");
+  await fingers([middle.map((at) => at + 60) as Point], [[60, 60]]);
+  scale.mockRestore();
+  visualViewport!.dispatchEvent(new Event("resize"));
+  expect([getComputedStyle(ground).touchAction, told.onMoveStart.mock.calls.length]).toEqual(["none", 0]);
 });
 
 test("a finger moves the map, also one that starts on a marker, and taps nothing", async () => {

@@ -164,7 +164,7 @@ export function Wheel({
       aria-orientation={isRuler ? "horizontal" : "vertical"}
       aria-activedescendant={`${id}${index}`}
       data-base-ui-swipe-ignore=""
-      className={`relative min-w-0 flex-1 touch-none overflow-clip outline-none focus-visible:*:aria-selected:text-brand ${className}`}
+      className={`relative min-w-0 flex-1 touch-pinch-zoom overflow-clip outline-none focus-visible:*:aria-selected:text-brand ${className}`}
       onPointerDown={press}
       onClick={tap}
       onWheel={(event) => spin.roll((event.deltaY || event.deltaX) / rowSize)}

@@ -42,7 +42,7 @@ export const ChatRecordView = observer(() => {
         <button
           type="button"
           aria-label="按住说话"
-          className="relative flex size-75 touch-none items-center justify-center rounded-full bg-[#F94E4E] text-white [-webkit-touch-callout:none]"
+          className="relative flex size-75 touch-pinch-zoom items-center justify-center rounded-full bg-[#F94E4E] text-white [-webkit-touch-callout:none]"
           onPointerDown={press}
           onContextMenu={(event) => event.preventDefault()}
         >

@@ -65,7 +65,7 @@ export function SortableRows<T>({ rows, keyOf, nameOf, onMove, children }: Sorta
               {title}
             </button>
           ))}
-          <span data-handle className="flex h-full shrink-0 cursor-grab touch-none items-center px-24">
+          <span data-handle className="flex h-full shrink-0 cursor-grab touch-pinch-zoom items-center px-24">
             <VelmoraImage
               source="assets/image_recruit/icon_post_list.svg"
               width={20}
