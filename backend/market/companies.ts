@@ -8,6 +8,7 @@ import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { kinds, type Occupation } from "../reference/occupations.ts";
 import { welfaresOf } from "../reference/welfares.ts";
+import { offeredFor } from "../search/typed.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { payByBand, payByRequirement, postsByMonth, postsByRequirement } from "./charts.ts";
 import { ofKind } from "./lists.ts";
@@ -101,7 +102,7 @@ export function companyRoutes(backend: Backend): Hono {
     const offered = "SELECT 1 FROM open_posts WHERE trade = :trade AND kind = :kind AND until > :now LIMIT 1";
     const isOffered = (code: number) => backend.store.select(offered, { ...ofKind(code), now: market.now }).length > 0;
     const named = [...kinds.answersTo(key)].flatMap(([kind, level]) => (level > Level.holds ? kind : []));
-    const others = kinds.find(key).filter((kind) => !named.includes(kind));
+    const others = offeredFor(key).filter((kind) => !named.includes(kind));
     const row = (code: number, name: string, type: number) => ({ id: code, code, name, remark: null, type });
     const postRows = (found: readonly Occupation[]) =>
       found.filter(({ code }) => isOffered(code)).map(({ code, name }) => row(code, name, 1));

@@ -115,7 +115,7 @@ export function answersTo(typed: string, searched: Searched): Answers {
   // A word alone is looked for; in a wish it is set aside.
   const isWish = words[0]!.said !== asSeen(typed);
   const isAside = (word: Word) => others.includes(word) && (!word.isName || (isWord(word.said) && !isOwnName(word)));
-  if (answers.ids.length === 0 && isWish && words.every(isAside)) return { hits: null, notFound: names[0]?.said };
+  if (answers.ids.length === 0 && isWish && words.every(isAside)) return { hits: null, notFound: names[0]?.said ?? "" };
   // Where none is on the terms that somebody asks for, others may do.
   const term = searched.tellsTerms && words.find(({ text }) => isCondition(text));
   if (answers.ids.length === 0 && term && words.every((word) => word === term || !(word.isName || word.isKnown)))

@@ -28,6 +28,13 @@ function yuanOf(amount: string): number {
   return sum + (digit * last) / 10;
 }
 
+/** 6k, and 文员 5000: an amount at the end of a word is pay without a word for it; neither 内审员 9001 nor 4k视频 is. */
+const isAlone = (amount: string, before: string, after: string) =>
+  amount.length > 1 &&
+  yuanOf(amount) % 100 === 0 &&
+  /^(?:$|[\s、，,])/.test(after) &&
+  (/^\d/.test(amount) ? /(?:^|[^a-z\d.-])$/ : /(?:^|[\s、，,])$/).test(before);
+
 const ANY = { pay: "", lowest: 0, highest: Number.POSITIVE_INFINITY };
 
 /** What is typed about a month's pay, in thousands, and the rest of it. */
@@ -37,14 +44,21 @@ export function payIn(typed: string): typeof ANY & { rest: string } {
     .toLowerCase()
     .replace(BETWEEN, "$1$3到$2$3")
     .replace(/多(?=[千万])/g, "");
-  for (const [pay, paid, most, first = "", second, bound] of text.matchAll(PAY)) {
+  for (const match of text.matchAll(PAY)) {
+    const [pay, paid, most, first = "", second, bound] = match;
     const scale = paid === "年薪" ? 12_000 : 1000;
     const highest = second ? yuanOf(second) / scale : Number.POSITIVE_INFINITY;
     // 3到5千 is 3000 to 5000.
     const isShort = second && yuanOf(first) < 100;
     const lowest = (yuanOf(first) * (isShort ? (UNITS[second.at(-1)!] ?? 1) : 1)) / scale;
     // 30万以上 is what a company has; 月薪30万 is pay, though nobody pays it.
-    if (lowest < 1 || (lowest > 200 && !paid) || !(paid || most || second || bound)) continue;
+    const isPay =
+      paid ||
+      most ||
+      second ||
+      bound ||
+      isAlone(first, text.slice(0, match.index), text.slice(match.index + pay.length));
+    if (lowest < 1 || (lowest > 200 && !paid) || !isPay) continue;
     const said = { ...ANY, pay, rest: text.replace(pay, "、").replace("、的", "、") };
     if (bound === "左右") return { ...said, lowest: lowest * 0.9, highest: lowest * 1.1 };
     if (most || bound === "以下" || bound === "以内") return { ...said, highest: lowest };

@@ -3,6 +3,7 @@ import { areaAbove } from "../reference/areas.ts";
 import { kinds, postOf } from "../reference/occupations.ts";
 import { type Envelope, tryOut } from "../testing.ts";
 import { payIn } from "./pay.ts";
+import { offeredFor } from "./typed.ts";
 
 type Row = Envelope["data"];
 
@@ -54,6 +55,14 @@ test.for<[typed: string, kind: string]>([
   ["点工", "电工"],
   ["点心师", "面点师"],
   ["公管经理", "公关经理"],
+  ["服员", "服务员"],
+  ["计会", "会计"],
+  ["chushi", "厨师"],
+  ["付士", "护士"],
+  ["搜银", "收银员"], // and not 收音, a 录音师
+  ["行阵", "行政专员"],
+  ["剪头", "发型师"], // and not 剪线头
+  ["燕教保安", "保安"],
 ])("%s finds %s first, among posts and talents", async ([typed, kind]) => {
   const { posts, talents } = await ready;
   expect(first(await posts(typed))).toEqual([kind]);
@@ -72,6 +81,7 @@ test("what isn't understood is set aside, and a name that nobody has is told", a
     "家里有俩娃，在家附近找个活",
     "不用动脑子的活",
     "轻活",
+    "急用钱",
   ])
     expect(await find(key), key).toMatchObject({ total: all, notFound: "" });
   for (const key of `"|(_*-%\\`) expect(await find(key), key).toMatchObject({ total: all, notFound: null });
@@ -150,6 +160,10 @@ test.for<[typed: string, lowest: number, highest: number, rest: string]>([
   ["java，15k往上", 15, Number.POSITIVE_INFINITY, "java,、"],
   ["50岁以上，三年以上经验", 0, Number.POSITIVE_INFINITY, "50岁以上，三年以上经验"],
   ["2000人以上的公司", 0, Number.POSITIVE_INFINITY, "2000人以上的公司"],
+  ["6k", 6, Number.POSITIVE_INFINITY, "、"],
+  ["文员5000", 5, Number.POSITIVE_INFINITY, "文员、"],
+  ["内审员 iso9000", 0, Number.POSITIVE_INFINITY, "内审员 iso9000"],
+  ["4k视频", 0, Number.POSITIVE_INFINITY, "4k视频"],
 ])("%s is about pay, or isn't", ([typed, lowest, highest, rest]) => {
   expect(payIn(typed)).toMatchObject({ lowest, highest, rest });
 });
@@ -221,6 +235,7 @@ test.for<[typed: string, kind: string]>([
   expect(kinds.find(typed)[0]?.name).toBe(name);
 });
 
-test("a long text that names no kind of work offers none", () => {
+test("a long text that names no kind of work offers none, nor does a term", () => {
   expect(kinds.find("../list?category=47")).toEqual([]);
+  expect(offeredFor("大专")).toEqual([]); // 打桩 sounds so
 });

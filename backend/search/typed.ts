@@ -1,4 +1,4 @@
-import { inOneWord, Level, workIn } from "../../src/shared/kind_search.ts";
+import { inOneWord, Level, soundsOf, workIn } from "../../src/shared/kind_search.ts";
 import { type Area, areaOf, areasBelow, HOME_CITY, type Level as Rank } from "../reference/areas.ts";
 import { kinds, posts, type Trade, tradeOf, trades } from "../reference/occupations.ts";
 import { chineseWith, isWord } from "./chinese.ts";
@@ -23,6 +23,9 @@ const below = (id: number, ...levels: Rank[]) => levels.flatMap((level) => areas
 const namesOf = (areas: readonly Area[]) =>
   new Set(areas.flatMap(({ name }) => [name, name.replace(/(?<=..)(?:街道|社区|[省市县区镇村])$/, "")]).map(inOneWord));
 const places = namesOf([areaOf(HOME_CITY)!, ...below(HOME_CITY, "DISTRICT", "QUARTER", "STREET", "VILLAGE")]);
+const townsBySound = new Map(
+  [...namesOf([areaOf(HOME_CITY)!, ...below(HOME_CITY, "DISTRICT", "QUARTER")])].map((name) => [soundsOf(name), name]),
+);
 const elsewhere = namesOf(below(0, "PROVINCE", "CITY", "DISTRICT"));
 
 /** What is said here beyond ordinary Chinese: texts are cut into words by it. */
@@ -42,6 +45,7 @@ const cutter = chineseWith(ownWords, MISCUT);
 export function learnWords(): void {
   cutter();
   kinds.nearest("");
+  kinds.soundingLike("");
 }
 
 const cut = (text: string) => cutter().cut(text, false);
@@ -103,7 +107,7 @@ function meaningOf(said: string): Word {
   const text = [holder, person].find((one) => kinds.calledSo(one).length > 0 || COMMON.has(one)) ?? inTerms(said);
   const isKnown = isCondition(text) || (places.has(text) && kinds.calledSo(text).length === 0);
   const meant = isKnown ? new Map<number, number>() : kindsFor(text);
-  const sounding = !isKnown && meant.size === 0 && termSoundingLike(said);
+  const sounding = !isKnown && meant.size === 0 && (termSoundingLike(said) ?? townsBySound.get(soundsOf(said)));
   if (sounding && !isWord(said)) return { ...meaningOf(sounding), said };
   return {
     said,
@@ -145,6 +149,10 @@ function kindsFor(text: string): Map<number, number> {
   for (const { posts } of meant) for (const { code } of posts) found.set(code, Level.among);
   // A longer name may be that of another trade: 汽车销售 is one of 销售, 遗体化妆师 no 化妆师.
   const own = [...called.map(({ code }) => tradeOf(code)!), ...(wholes.get(text) ?? [])];
+  const isClear = own.length > 0 || meant.length > 0 || isWord(text) || kinds.soundingLike(text).length > 0;
+  const misspelt = isClear ? [] : kinds.misspelt(text);
+  if (misspelt.length === 1) return kindsFor(inOneWord(misspelt[0]!.name));
+  if (misspelt.length > 0) return new Map(misspelt.map(({ code }) => [code, Level.isCalled]));
   const fields = new Set(own.map(({ field }) => field));
   for (const [{ code }, level] of text.length > 1 ? kinds.answersTo(text) : []) {
     const isKin = fields.size === 0 || fields.has(tradeOf(code)!.field);
@@ -236,15 +244,24 @@ function weighed(words: readonly Word[]): readonly Word[] {
 
 const isTelling = ({ said, isKnown }: Word) => !isKnown && !AROUND.has(said) && !NUMBER.test(said);
 
-/** The kinds of work that are called something of the same sound: 会记 is 会计, and 外交 a word of its own. */
-const soundingLike = (said: string): Word[] =>
-  isWord(said) ? [] : kinds.soundingLike(said).map(({ name }) => ({ ...meaningOf(inOneWord(name)), said }));
+/** The kinds of work that are called something of the same sound, and by three letters of nearly the same: 会记 is 会计, and 外交 a word of its own. */
+function soundingLike(said: string): Word[] {
+  if (isWord(said)) return [];
+  const same = kinds.soundingLike(said).map(({ name }) => inOneWord(name));
+  const names = same.length > 0 || said.length < 3 ? same : kinds.soundingNearly(said);
+  return names.map((name) => ({ ...meaningOf(name), said }));
+}
 
-/** The same for the longest piece of a text that was cut into letters: 招会记. */
+/** The same for the longest piece of a text that was cut into letters: 招会记; or what else may be meant by it: 操工. */
 function soundingWithin(text: string): Word[] {
+  const pieces: string[] = [];
   for (let size = Math.min(text.length, LONGEST_NAME); size > 1; size--)
-    for (let at = 0; at + size <= text.length; at++) {
-      const words = soundingLike(text.slice(at, at + size));
+    for (let at = 0; at + size <= text.length; at++) pieces.push(text.slice(at, at + size));
+  const mistyped = (said: string) =>
+    isWord(said) ? [] : [said, ...kinds.soundingNearly(said)].map(meaningOf).filter(({ kinds }) => kinds.size > 0);
+  for (const find of [soundingLike, mistyped])
+    for (const piece of pieces) {
+      const words = find(piece);
       if (words.length > 0) return words;
     }
   return [];
@@ -313,6 +330,12 @@ export const isOwn = (name: string) =>
 /** Whether somebody may mean something else by it: 祥和 is a word, and 会记 was meant to be 会计. */
 export const isElse = (name: string) => isWord(name) || soundingLike(name).length > 0;
 
+/** The kinds of work to offer while that is typed. A term means none, and a word is no slip: 大专 is not 打桩. */
+export function offeredFor(typed: string) {
+  const text = inOneWord(typed);
+  return isCondition(inTerms(text)) ? [...kinds.answersTo(text).keys()] : kinds.find(typed, !isWord(text));
+}
+
 /** Whether a name stands in a text without a part of what else is looked for: 河保 doesn't in 三河保安. */
 export function standsAlone(name: string, text: string): boolean {
   const words = cut(text);
@@ -335,7 +358,7 @@ export function otherwise({ said }: Word): Word[] {
     .cutForSearch(said, true)
     .filter((part) => part !== said && part.length > 1);
   const telling = shorter.filter((part) => !AROUND.has(part) && !COMMON.has(part));
-  return telling.map(meaningOf);
+  return (telling.length > 0 || isWord(said) ? telling : kinds.soundingNearly(said)).map(meaningOf);
 }
 
 /** All letters of what is typed, without marks. */
