@@ -21,17 +21,15 @@ const baseUi = ["collapsible", "drawer", "menu", "popover", "radio", "radio-grou
 /** Made ready before the development server starts: a library that it finds later reloads the page under the user. */
 export const prepared = [
   ...baseUi.map((part) => `@base-ui/react/${part}`),
-  ...[
-    "react-dom/client",
-    "mobx",
-    "mobx-react-lite",
-    "d3-scale",
-    "d3-shape",
-    "gcoord",
-    "leaflet",
-    "lucide-react",
-    "virtua",
-  ],
+  "react-dom/client",
+  "mobx",
+  "mobx-react-lite",
+  "d3-scale",
+  "d3-shape",
+  "gcoord",
+  "leaflet",
+  "lucide-react",
+  "virtua",
 ];
 
 /**

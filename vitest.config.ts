@@ -15,7 +15,9 @@ const withoutPictures = { alias: { "@/assets/addresses": `${src}/testing/picture
 const shared = {
   setupFiles: "src/testing/console_errors.ts",
   // For a machine that has other things to do.
-  ...{ testTimeout: 120_000, hookTimeout: 120_000, expect: { poll: { timeout: 10_000 } } },
+  testTimeout: 120_000,
+  hookTimeout: 120_000,
+  expect: { poll: { timeout: 10_000 } },
 };
 
 /** Logic runs in Node; a test that ends in ".view.test.tsx" runs in a real browser, 375 wide. */

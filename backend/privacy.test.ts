@@ -27,7 +27,12 @@ async function answersAbout(phone: string, prepare: (back: Back, one: Account) =
   const inPath: Record<string, string> = { own, owner: own, name: own, peer: name, target: name };
   const about = {
     ...Object.fromEntries(ID_KEYS.map((key) => [key, id])),
-    ...{ to: [name], channel: name, body: { msg: "您好" }, postId, positionId: postId, status: 1 },
+    to: [name],
+    channel: name,
+    body: { msg: "您好" },
+    postId,
+    positionId: postId,
+    status: 1,
   };
   const answers: string[] = [];
   for (const { method, path } of back.routes.filter(({ method }) => method !== "ALL"))
@@ -94,17 +99,32 @@ test("phones hear of a changed resume where it may be read, or could be until no
 
 /** What strangers may ask, besides the dictionaries: how to sign in, and what is on everybody's screen. */
 const PUBLIC = [
-  ...["GET /platform/config/app/config", "POST /login/phone", "POST /login/checkcode", "POST /login/wx"],
-  ...["POST /login/apple/login", "POST /login/bindphone", "POST /login/apple/bindPhone", "GET /sms/bind"],
+  "GET /platform/config/app/config",
+  "POST /login/phone",
+  "POST /login/checkcode",
+  "POST /login/wx",
+  "POST /login/apple/login",
+  "POST /login/bindphone",
+  "POST /login/apple/bindPhone",
+  "GET /sms/bind",
   "POST /company/colleague/invite/open", // tells whose number was invited, to whoever has the link
   "POST /pay/notify", // by a ticket
-  ...["GET /system/customerServiceHelpType/info", "GET /system/violation/notice"],
-  ...["GET /company/welfare/groupdict", "GET /system/dictionary/getHotPost"],
+  "GET /system/customerServiceHelpType/info",
+  "GET /system/violation/notice",
+  "GET /company/welfare/groupdict",
+  "GET /system/dictionary/getHotPost",
   // Companies, and charts of what they offer.
-  ...["GET /company/simplelist", "GET /company/businessInfo", "GET /post/publishPost/manager/postTypeList"],
-  ...["GET /company/census/post/chart/count/:id", "GET /company/census/post/chart/percentage"],
-  ...["GET /company/census/post/chart/salary/:id", "GET /company/census/post/chart/salary/percentage"],
-  ...["GET /atlas/salary/top", "GET /atlas/post/chain", "GET /atlas/street/hot", "GET /atlas/street/companys"],
+  "GET /company/simplelist",
+  "GET /company/businessInfo",
+  "GET /post/publishPost/manager/postTypeList",
+  "GET /company/census/post/chart/count/:id",
+  "GET /company/census/post/chart/percentage",
+  "GET /company/census/post/chart/salary/:id",
+  "GET /company/census/post/chart/salary/percentage",
+  "GET /atlas/salary/top",
+  "GET /atlas/post/chain",
+  "GET /atlas/street/hot",
+  "GET /atlas/street/companys",
 ];
 
 test("whoever isn't signed in has no answer but from what is public", async () => {

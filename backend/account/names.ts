@@ -3,8 +3,27 @@ import { refuse } from "../kit.ts";
 
 /** Against impersonation: characters that look like those of the app's name or its offices. */
 const LOOKALIKES: Record<string, string> = {
-  ...{ 夕: "汐", 矽: "汐", 嵐: "岚", 崗: "岚", 岗: "岚", 職: "职", 织: "职", 选: "选", 選: "选", 撰: "选" },
-  ...{ 宫: "官", 宮: "官", 臺: "台", 審: "审", 員: "员", 統: "统", 賬: "账", 帳: "账", 帐: "账", 號: "号", 戶: "户" },
+  夕: "汐",
+  矽: "汐",
+  嵐: "岚",
+  崗: "岚",
+  岗: "岚",
+  職: "职",
+  织: "职",
+  选: "选",
+  選: "选",
+  撰: "选",
+  宫: "官",
+  宮: "官",
+  臺: "台",
+  審: "审",
+  員: "员",
+  統: "统",
+  賬: "账",
+  帳: "账",
+  帐: "账",
+  號: "号",
+  戶: "户",
 };
 
 /** Without marks and dots, which make no other name. */

@@ -296,7 +296,11 @@ test("whoever is waved away for the post of a chat is set aside until both have 
   const { chatSessionId } = (await text(seeker, "您好")).data;
   const mark = (positionId: number, status = 1) =>
     recruiter.call("POST", "/alternately/inappropriate/doInappropriate", {
-      ...{ type: 1, status, jobUserId: seeker.account.id, positionId, reason: "" },
+      type: 1,
+      status,
+      jobUserId: seeker.account.id,
+      positionId,
+      reason: "",
     });
   const found = async () => {
     const lists = await Promise.all(["all", "notInterested", "unread"].map((msgType) => list(recruiter, { msgType })));
@@ -351,16 +355,28 @@ test("what cards and calls say of people, posts and companies is the server's wo
   const foreign = world.market.posts.look().find(({ companyId }) => companyId !== post.companyId)!;
   const made = "https://example.com/who-is-there.png";
   const lies = {
-    ...{ jobId: foreign.id, jobTitle: "三河市政府办公室", jobCompanyName: "三河市政府", jobRecruiterAvatar: made },
-    ...{ resumeAvatar: made, resumeFileUrl: made, name: "警察", avatar: made, contactId: 1, interviewRecordId: 1 },
+    jobId: foreign.id,
+    jobTitle: "三河市政府办公室",
+    jobCompanyName: "三河市政府",
+    jobRecruiterAvatar: made,
+    resumeAvatar: made,
+    resumeFileUrl: made,
+    name: "警察",
+    avatar: made,
+    contactId: 1,
+    interviewRecordId: 1,
   };
   const heard = (by: typeof seeker) => by.messages().at(-1)!.body.customExts;
 
   await event(seeker, "greet_job_info", lies);
   const company = world.market.companies.get(post.companyId)!;
   expect(heard(recruiter)).toMatchObject({
-    ...{ jobId: post.id, jobTitle: post.title, jobCompanyName: company.abbreviation, jobRecruiterAvatar: company.logo },
-    ...{ resumeName: seeker.account.nickName, resumeAvatar: seeker.account.jobSeeker!.avatar },
+    jobId: post.id,
+    jobTitle: post.title,
+    jobCompanyName: company.abbreviation,
+    jobRecruiterAvatar: company.logo,
+    resumeName: seeker.account.nickName,
+    resumeAvatar: seeker.account.jobSeeker!.avatar,
   });
   await event(recruiter, "send_call_initiator", { ...lies, callId: "a" });
   const { outName: name, avatar } = recruiter.account.recruiter!;

@@ -3,8 +3,12 @@ import type { Store } from "../store/store.ts";
 
 export const interviewTables = (store: Store) => ({
   interviews: store.table<Interview>("interviews", [
-    ...["chatId", "jobSeekerId", "recruiterId", "companyId"],
-    ...["jobSeekerId+from", "recruiterId+from"],
+    "chatId",
+    "jobSeekerId",
+    "recruiterId",
+    "companyId",
+    "jobSeekerId+from",
+    "recruiterId+from",
   ]),
   offers: store.table<Offer>("offers", ["interviewId"]),
   /** Contact persons, by recruiter; the first is the default. */

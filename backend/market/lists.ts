@@ -170,15 +170,33 @@ export function keepMarketLists(world: World, store: Store): void {
     const { kind, trade } = ofKind(post.category);
     lists.replace("openings", "id", post.id, [
       {
-        ...{ id: post.id, company: company.id, owner: post.belonger, kind, trade },
-        ...{ type: post.type, created: post.createTime },
-        ...{ until: closesAt(post), recruits: Number(recruitsFor(post.belonger) === company.id) },
-        ...{ pay_from: pay?.from ?? null, pay_to: pay?.to ?? null, experience: post.experience },
-        ...{ education: educationRank(post.background), settlement: post.settlementMethod },
-        ...{ red: post.redPacket, packet: post.packetMoney, urgent: post.urgent, looks: post.looks },
-        ...{ scale: company.scale, finance: company.financeStage, nature: company.nature },
-        ...{ industry: company.trade, industry_group: industryGroup(company.trade) },
-        ...{ area: address?.areaId ?? null, lat: address?.lat ?? null, lon: address?.lon ?? null, title: post.title },
+        id: post.id,
+        company: company.id,
+        owner: post.belonger,
+        kind,
+        trade,
+        type: post.type,
+        created: post.createTime,
+        until: closesAt(post),
+        recruits: Number(recruitsFor(post.belonger) === company.id),
+        pay_from: pay?.from ?? null,
+        pay_to: pay?.to ?? null,
+        experience: post.experience,
+        education: educationRank(post.background),
+        settlement: post.settlementMethod,
+        red: post.redPacket,
+        packet: post.packetMoney,
+        urgent: post.urgent,
+        looks: post.looks,
+        scale: company.scale,
+        finance: company.financeStage,
+        nature: company.nature,
+        industry: company.trade,
+        industry_group: industryGroup(company.trade),
+        area: address?.areaId ?? null,
+        lat: address?.lat ?? null,
+        lon: address?.lon ?? null,
+        title: post.title,
       },
     ]);
   };
@@ -269,7 +287,12 @@ export function keepMarketLists(world: World, store: Store): void {
       from: number | null = null,
       to: number | null = null,
     ) => ({
-      ...{ seeker: id, ...ofKind(kind), pay_from: from, pay_to: to, nth, is_shown: Number(isShown && !isHidden) },
+      seeker: id,
+      ...ofKind(kind),
+      pay_from: from,
+      pay_to: to,
+      nth,
+      is_shown: Number(isShown && !isHidden),
     });
     const isTold = plansShown(account, resume).expectations.length === resume.expectations.length;
     const works = isHidden ? [] : resume.works;
@@ -281,7 +304,11 @@ export function keepMarketLists(world: World, store: Store): void {
     lists.replace("jobs", "seeker", id, jobs);
 
     const shield = (company: number | null, called = "", others = "[]") => ({
-      ...{ seeker: id, company, name: comparedName(called), town: townIn(called), others },
+      seeker: id,
+      company,
+      name: comparedName(called),
+      town: townIn(called),
+      others,
     });
     const shunned = resume.works.filter(({ shieldCorporation }) => shieldCorporation === 1);
     const ids = [

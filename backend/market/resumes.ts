@@ -225,7 +225,9 @@ export function resumeRoutes(backend: Backend): Hono {
     const similar = market.companiesNamed(comparedName(corporationName)).filter(({ id }) => !ids.has(id));
     return ok(
       [...hidden, ...similar.slice(0, MOST_SIMILAR)].map(({ id, name, logo }) => ({
-        ...{ corporationId: id, corporationName: name, logo },
+        corporationId: id,
+        corporationName: name,
+        logo,
         isHidden: ids.has(id),
       })),
     );

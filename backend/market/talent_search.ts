@@ -201,15 +201,20 @@ export async function findTalents(
   };
   const isFiltered = Object.values(filters).some((one) => one !== null);
   const values = {
-    ...{ now: market.now, kept_out },
+    now: market.now,
+    kept_out,
     ...ofKind(category),
     near: JSON.stringify([category, ...nearTo(category)]),
     asked: JSON.stringify(Object.fromEntries(asked)),
     industries: JSON.stringify(within === "field" ? wishedIn(post, company) : []),
     keywords: within === "field" && post ? keywordsOf(post) : "",
     ...filters,
-    ...{ started_after: yearsAgo(years.to), started_by: yearsAgo(years.from), lowest, highest },
-    ...{ by_presence: Number(isByPresence), by_time: Number(input.raw("latest") === true && !isByPresence) },
+    started_after: yearsAgo(years.to),
+    started_by: yearsAgo(years.from),
+    lowest,
+    highest,
+    by_presence: Number(isByPresence),
+    by_time: Number(input.raw("latest") === true && !isByPresence),
     refreshed: JSON.stringify(Object.fromEntries(new AtWork(market.backend).refreshed())),
   };
   // A keyword finds talents of every trade: the post then only says who comes first.

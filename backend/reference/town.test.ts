@@ -25,7 +25,10 @@ test("another town has the streets of its setting, and any point in it is a plac
     ["亭林社区", "玉龙社区"],
   ]);
   expect(town.near(31.301, 121.08)[0]).toMatchObject({
-    ...{ pname: "江苏省", cityname: "苏州市", adname: "昆山市", name: "花桥镇" },
+    pname: "江苏省",
+    cityname: "苏州市",
+    adname: "昆山市",
+    name: "花桥镇",
     location: "121.080000,31.301000",
   });
   expect(town.near(39.9, 116.4)).toEqual([]);
@@ -34,11 +37,15 @@ test("another town has the streets of its setting, and any point in it is a plac
 
 test("a town of which nothing else is known is a place by itself, also where no province lists its city", async () => {
   const town = await serverFor({
-    ...{ DEFAULT_CITY_NAME: "仙桃市", DEFAULT_CITY_ID: "7", DEFAULT_DISTRICT_NAME: "仙桃市", DEFAULT_DISTRICT_ID: "8" },
+    DEFAULT_CITY_NAME: "仙桃市",
+    DEFAULT_CITY_ID: "7",
+    DEFAULT_DISTRICT_NAME: "仙桃市",
+    DEFAULT_DISTRICT_ID: "8",
     DEFAULT_PLACE: "113.4539,30.3649",
   });
   expect([town.SERVICE_AREA, town.areaAbove(town.SERVICE_AREA, "CITY")?.id, town.names("STREET")]).toEqual([
-    ...[8, 7],
+    8,
+    7,
     ["仙桃市"],
   ]);
   expect(town.near(30.4, 113.5)).toMatchObject([{ name: "仙桃市", location: "113.500000,30.400000" }]);

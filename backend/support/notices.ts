@@ -85,7 +85,9 @@ export function noticeRoutes(backend: Backend): Hono {
     const found = noticesOf(backend, account.id).filter((notice) => type === null || notice.type === type);
     return ok(
       recordsPage(found, readPage(input), (notice) => ({
-        ...{ id: notice.id, type: notice.type, title: notice.title },
+        id: notice.id,
+        type: notice.type,
+        title: notice.title,
         content: [notice.content, ...(notice.people ?? []).map(lineOf)].join("\n"),
         imgUrl: null,
         createTime: clock.stamp(notice.at),
@@ -126,7 +128,10 @@ export function noticeRoutes(backend: Backend): Hono {
       return { userId, type: TYPE_NAMES.indexOf(typeName) as Notice["type"], title, content };
     };
     return {
-      ...{ label, hint, choices, isWeighty: true },
+      label,
+      hint,
+      choices,
+      isWeighty: true,
       preview: (text, typeName) => {
         const { userId, title, content } = noticeIn(text, typeName);
         return [readerIn(userId), title, content].join("\n");

@@ -41,8 +41,17 @@ export function joiningRoutes(backend: Backend): Hono {
     }
     const [id, name, post] = [nextId(), realNameOf(me.account), recruiter.outPost ?? ""];
     world.team.requests.set(id, {
-      ...{ id, companyId: company.id, userId, name, outName, post, email, phone },
-      ...{ at: clock.now(), status: ReviewStatus.waits, decidedAt: null },
+      id,
+      companyId: company.id,
+      userId,
+      name,
+      outName,
+      post,
+      email,
+      phone,
+      at: clock.now(),
+      status: ReviewStatus.waits,
+      decidedAt: null,
     });
     const content = `${name}申请加入贵企业，请在“企业审批”中处理。`;
     notify(backend, administrator.id, {
@@ -75,7 +84,10 @@ export function joiningRoutes(backend: Backend): Hono {
     return reply(
       table(
         rows.map(({ id, name, post, email, phone, status, at, decidedAt }) => ({
-          ...{ joinId: id, name, post, status },
+          joinId: id,
+          name,
+          post,
+          status,
           // Only the administrator sees how to contact them.
           ...(isToDecide ? { email, phone } : { email: null, phone: null }),
           createTime: stamp(at),

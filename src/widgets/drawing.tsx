@@ -21,7 +21,7 @@ interface DrawingProps {
 export function Drawing({ source, color, alt = "", className = "size-full" }: DrawingProps) {
   const id = useId();
   const address = asset(source);
-  if (!address.startsWith(DRAWN)) return <Picture {...{ source, color, alt, className }} />;
+  if (!address.startsWith(DRAWN)) return <Picture source={source} color={color} alt={alt} className={className} />;
   const drawn = decodeURIComponent(address.slice(DRAWN.length)).replace(/(id='|url\(#)/g, `$1${id}`);
   return (
     <span

@@ -10,6 +10,12 @@ test.each([
   { rows: "other other", line: 0 }, // all others were waved away
 ])("a line stands where other work begins: $rows", ({ rows, notFound = null, line }) => {
   const list = { rows: rows.split(" ").map((one) => ({ otherWork: one === "other" })), notFound };
-  const lines = list.rows.map((_, at) => renderToStaticMarkup(<OtherWork {...{ list, at }}>相近</OtherWork>));
+  const lines = list.rows.map((_, at) =>
+    renderToStaticMarkup(
+      <OtherWork list={list} at={at}>
+        相近
+      </OtherWork>,
+    ),
+  );
   expect(lines.map((text) => text !== "")).toEqual(list.rows.map((_, at) => at === line));
 });

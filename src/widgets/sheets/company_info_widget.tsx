@@ -21,7 +21,7 @@ export const getCompanyShortInfo = (
   scale: number | null,
   industry: string | null,
   look: ShortInfoLook = {},
-) => <CompanyShortInfo {...{ name, financeStage, scale, industry, look }} />;
+) => <CompanyShortInfo name={name} financeStage={financeStage} scale={scale} industry={industry} look={look} />;
 
 interface ShortInfoProps {
   name: string;

@@ -89,7 +89,13 @@ export class ConversationSearchLogic implements Logic {
 const ofContact = (contact: MessageSearchModelContactInfos) => {
   const { targetUserId, targetName, targetAvatar, targetCompany, targetJob, resumeId, positionId } = contact;
   return new Conversation({
-    ...{ targetUserId, targetName, targetAvatar, targetCompany, targetJob, resumeId, positionId },
+    targetUserId,
+    targetName,
+    targetAvatar,
+    targetCompany,
+    targetJob,
+    resumeId,
+    positionId,
     targetUsername: contact.targetHxId,
     targetPostName: contact.positionName,
   });
@@ -100,8 +106,17 @@ const ofMessage = (message: MessageSearchModelChatDetailsRecords) => {
   const { id, targetUserId, targetUsername, targetName, targetAvatar, targetCompany, targetJob } = message;
   const { targetPostName, msgId, msgText, msgTimestamp, positionId, resumeId } = message;
   return new Conversation({
-    ...{ id, targetUserId, targetUsername, targetName, targetAvatar, targetCompany, targetJob },
-    ...{ targetPostName, msgId, msgText, msgTimestamp },
+    id,
+    targetUserId,
+    targetUsername,
+    targetName,
+    targetAvatar,
+    targetCompany,
+    targetJob,
+    targetPostName,
+    msgId,
+    msgText,
+    msgTimestamp,
     positionId: idIn(positionId),
     resumeId: idIn(resumeId),
   });

@@ -52,8 +52,15 @@ async function pick(form: AddressFormLogic, chosen: MapAroundDatum | null) {
 const company = () => find(ProfileController).userInfo?.corporationId ?? "";
 const edited = new CompanyAddressSelfListModelRows({
   addrId: 7,
-  ...{ province: "河北省", city: "廊坊市", district: "固安县", street: "新兴街", mapDetails: "新兴街" },
-  ...{ details: "1层", lat: "39.4", lon: "116.3", beDefault: 1 },
+  province: "河北省",
+  city: "廊坊市",
+  district: "固安县",
+  street: "新兴街",
+  mapDetails: "新兴街",
+  details: "1层",
+  lat: "39.4",
+  lon: "116.3",
+  beDefault: 1,
 });
 
 test("each form sends the keys of its own", async () => {

@@ -58,7 +58,11 @@ export class AddressFormLogic implements Logic {
     const street = place.address || place.name; // villages often have no more than their name
     const { latitude, longitude } = pointOf(place.location) ?? {};
     this.address = this.address.with({
-      ...{ province, city, district, street, mapDetails: street },
+      province,
+      city,
+      district,
+      street,
+      mapDetails: street,
       ...(latitude && { lat: String(latitude), lon: String(longitude) }),
     });
   }
