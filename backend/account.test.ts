@@ -4,7 +4,7 @@ import { accountRoutes } from "./account/routes.ts";
 import { DAY, MINUTE } from "./clock.ts";
 import { credentialRoutes } from "./storage/routes.ts";
 import { supportRoutes } from "./support/routes.ts";
-import { PICTURE, tryOut } from "./testing.ts";
+import { accountOf, imLogin, PICTURE, tryOut } from "./testing.ts";
 
 const PHONE = "13800000001";
 
@@ -368,6 +368,33 @@ test("no malformed request breaks an operation", async () => {
   }
   expect(failed).not.toHaveBeenCalled();
   failed.mockRestore();
+});
+
+test("who signs out is out, also of the line for messages, and stays signed in elsewhere", async () => {
+  const back = tryOut();
+  const { call, im, signIn, store } = back;
+  const elsewhere = await signIn(PHONE, 1);
+  const before = await signIn(PHONE, 2);
+  const token = (await call("GET", "/user/set/switchIdentity", undefined, before)).data; // as yet unused
+  const account = accountOf(back, PHONE);
+  const phones = [token, elsewhere].map((token) => {
+    const heard: string[] = [];
+    const ended = vi.fn();
+    const said = { ...JSON.parse(imLogin(back, account)), token };
+    im.connect((text) => heard.push(JSON.parse(text).type), ended).receive(JSON.stringify(said));
+    return { heard, ended };
+  });
+  for (let time = 0; time < 2; time++)
+    expect(await call("POST", "/login/logout", { token })).toMatchObject({ code: 200 });
+  const codes = [];
+  for (const one of [token, before, elsewhere]) codes.push((await call("GET", "/user/info", undefined, one)).code);
+  expect(codes).toEqual([401, 401, 200]);
+  im.push(account.hxUname, { message: {} });
+  store.commit();
+  expect(phones.map(({ heard, ended }) => [heard, ended.mock.calls.length])).toEqual([
+    [["ready"], 1],
+    [["ready", "news"], 0],
+  ]);
 });
 
 test("somebody has twenty logins at most, and keeps the one in use", async () => {

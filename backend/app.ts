@@ -92,8 +92,10 @@ export function createBackend({
   keepFileUses(world, store);
   keepMarketLists(world, store);
   if (!facts.has("lastId")) facts.set("lastId", FIRST_ID - 1);
-  const imAccount = (name: string, password: string) =>
-    world.account.accounts.peekWhere("hxUname", name).find(({ hxPass }) => hxPass === password)?.id;
+  const imAccount = (name: string, password: string, token: string) => {
+    const account = world.account.accounts.peek(world.account.sessions.peek(token)?.accountId ?? 0);
+    return account?.hxUname === name && account.hxPass === password ? account.id : undefined;
+  };
   const clock = new Clock(facts, now);
   if (!standIns) clock.reset(); // a real server runs in real time
   const limits = rateLimits(clock);

@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from "vitest";
 import { HOUR, MINUTE } from "./clock.ts";
 import { noViews } from "./market/world.ts";
 import { RateLimit } from "./rate_limits.ts";
-import { accountOf, newBackend, tryOut } from "./testing.ts";
+import { accountOf, imLogin, newBackend, tryOut } from "./testing.ts";
 
 test("who asks too much waits alone, and reads how long", () => {
   const { clock } = newBackend();
@@ -94,11 +94,13 @@ test("who hides and shows themselves all the time keeps no recruiter's phone bus
 test("whoever changes something all the time has others look now and then, and once more after the last change", async () => {
   vi.useFakeTimers({ toFake: ["setTimeout"] });
   onTestFinished(() => void vi.useRealTimers());
-  const { world, im, store } = newBackend();
-  const { hxUname: name, hxPass: password } = accountOf({ world }, "13903160001");
+  const backend = newBackend();
+  const { im, store } = backend;
+  const account = accountOf(backend, "13903160001");
+  const name = account.hxUname;
   const heard: string[] = [];
   const { receive } = im.connect((text) => heard.push(text));
-  receive(JSON.stringify({ type: "login", name, password }));
+  receive(imLogin(backend, account));
   const hears = (change: () => void) => {
     heard.length = 0;
     change();

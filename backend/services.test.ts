@@ -189,8 +189,8 @@ test("feedback waits at the desk, is answered there, and the answer reaches its 
 
 test("the message service knows its people, gives whoever comes back what they missed, and forgets who is gone", async () => {
   const { call, im, limits, signIn, store, world } = tryOut();
-  const { hxUname: name, hxPass: password } = (await call("GET", "/user/info", undefined, await signIn(PHONE, 1))).data
-    .info;
+  const token = await signIn(PHONE, 1);
+  const { hxUname: name, hxPass: password } = (await call("GET", "/user/info", undefined, token)).data.info;
   const connect = (...said: unknown[]) => {
     const heard: { type: string; n?: number; news?: { n: number; message: { id: string } }[] }[] = [];
     const line = im.connect((text) => heard.push(JSON.parse(text)));
@@ -198,12 +198,18 @@ test("the message service knows its people, gives whoever comes back what they m
     const ids = () => heard.flatMap(({ news }) => news ?? []).map(({ message }) => message.id);
     return { heard, ids, ...line };
   };
-  const login = (heard?: unknown) => ({ type: "login", name, password, heard });
-  const stranger = connect(null, "text", { type: "news" }, { ...login(), password: "guess" });
-  expect(stranger.heard).toEqual(Array(4).fill({ type: "refused", msg: expect.any(String) }));
+  const login = (heard?: unknown) => ({ type: "login", name, password, token, heard });
+  const stranger = connect(
+    null,
+    "text",
+    { type: "news" },
+    { ...login(), password: "guess" },
+    { ...login(), token: "" },
+  );
+  expect(stranger.heard).toEqual(Array(5).fill({ type: "refused", msg: expect.any(String) }));
 
   for (const channel of ["over", { toString: 1 }]) connect(login(), { type: "signal", channel, data: {} });
-  expect(stranger.heard).toHaveLength(4);
+  expect(stranger.heard).toHaveLength(5);
 
   const push = (id: string) => {
     im.push(name, { message: { id } });

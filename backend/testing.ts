@@ -4,11 +4,13 @@ import { dirname, join } from "node:path";
 import { afterEach, expect, vi } from "vitest";
 import { CHANGING_GETS } from "../src/shared/changing_gets.ts";
 import type { Dignity } from "../src/shared/codes.ts";
+import { openSession } from "./account/accounts.ts";
 import type { Account } from "./account/world.ts";
 import { type BackendOptions, createBackend } from "./app.ts";
 import { MINUTE } from "./clock.ts";
 import type { Backend } from "./kit.ts";
 import { Store } from "./store/store.ts";
+import type { DeepReadonly } from "./store/table.ts";
 import { makeWorld } from "./testing_world.ts";
 
 const opened: Store[] = [];
@@ -77,6 +79,13 @@ export interface Envelope {
 /** Whoever has that phone number. By their id it is `world.account.accounts.get(id)`. */
 export const accountOf = ({ world }: Pick<Backend, "world">, phone: string): Account =>
   world.account.accounts.where("phone", phone)[0]!;
+
+/** What a phone of somebody's says to the message service as it signs in. */
+export const imLogin = (
+  backend: Backend,
+  { id, hxUname: name, hxPass: password }: DeepReadonly<Account>,
+  heard?: unknown,
+) => JSON.stringify({ type: "login", name, password, token: openSession(backend, id, 1), heard });
 
 /** What stands in a section of the desk, as it is read there, and a hand for its buttons. */
 export function deskEntries({ desk, store }: Pick<Backend, "desk" | "store">, section: string, sought?: string) {

@@ -18,6 +18,11 @@ export async function tap(page: Page, text: string) {
 export async function signIn(page: Page, phone: string, role: "求职端" | "招聘端") {
   if (role === "招聘端") await page.getByRole("radio", { name: role }).tap({ position: { x: 170, y: 100 } });
   await page.getByRole("button", { name: role }).tap();
+  await proveNumber(page, phone);
+}
+
+/** On the sign-in page. */
+export async function proveNumber(page: Page, phone: string) {
   await page.getByPlaceholder("请输入手机号").fill(phone);
   await tap(page, "获取验证码");
   await expect(page.getByText(/还剩/)).toBeVisible();

@@ -1,5 +1,6 @@
 import { when } from "mobx";
 import { DictionaryController } from "@/controller/dictionary_controller";
+import { endLeftLogins } from "@/controller/left_logins";
 import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
@@ -14,6 +15,7 @@ import { HttpUtils, httpEvents } from "@/net/http_utils";
 import { imSocket } from "@/platform/im/socket_client";
 import { HttpError } from "@/platform/network/transport";
 import { isForThisMachine, standIns } from "@/platform/stand_in/stand_ins";
+import { protectedStorage } from "@/platform/storage/protected_storage";
 import { FirstPages } from "@/routes/first_pages";
 import { BrokenLayer } from "@/widgets/broken_layer";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -39,6 +41,8 @@ export const Config = {
     if (import.meta.env.DEV && location.hash === "#kit")
       navigator.openPage((await import("@/pages/kit/kit_view")).KitBinding);
     else void navigator.reset("/splash");
+    endLeftLogins();
+    Config.followOtherWindows();
     if (location.search) void import("@/actions/open_invitation").then(({ followLink }) => followLink(location.search));
     if (import.meta.env.DEV) {
       if (location.hash.startsWith("#/")) openWhenHome(location.hash.slice(1));
@@ -48,6 +52,17 @@ export const Config = {
       when(() => canBeDrawn(navigator.top)),
     );
     startUi();
+  },
+
+  /** All windows of a browser have one login. */
+  followOtherWindows() {
+    const profile = find(ProfileController);
+    protectedStorage.onOvertaken((isSignedIn) => {
+      // Nothing that was begun here may go on in another's name.
+      if (isSignedIn) location.reload();
+      else profile.loginOut();
+    });
+    window.addEventListener("storage", profile.followRole);
   },
 
   /** Tells the toolkit which pages there are, how waiting and failing look, and what ends a login. */

@@ -105,6 +105,13 @@ export function openSession(backend: Backend, accountId: number, dignity: Dignit
   return token;
 }
 
+/** Ends a login, and the one that it takes over from, should that still be good. */
+export function endSession({ world }: Backend, token: string): void {
+  const { sessions } = world.account;
+  const replaced = sessions.peek(token)?.replaces;
+  for (const one of [token, replaced]) if (one) sessions.delete(one);
+}
+
 export function signIn(backend: Backend, account: Account, dignity: Dignity): string {
   addIdentity(account, dignity);
   return openSession(backend, account.id, dignity);

@@ -7,7 +7,7 @@ import { Market } from "../market/market.ts";
 import { secret } from "../secret.ts";
 import { mustNotBeBanned } from "../support/past_accounts.ts";
 import { Members } from "../team/members.ts";
-import { accountOfPhone, findAccount, openSession, signIn } from "./accounts.ts";
+import { accountOfPhone, endSession, findAccount, openSession, signIn } from "./accounts.ts";
 import { cancelAccount } from "./cancel_account.ts";
 import { checkLoginCode, sendCode, ticketFor, useCode } from "./sms.ts";
 import { type PhonelessLogin, WEB_LOGIN_LASTS } from "./world.ts";
@@ -39,6 +39,12 @@ export function signInRoutes(backend: Backend): Hono {
     const { sent, dignity } = checkLoginCode(backend, c, ticket, code);
     sent.token = signIn(backend, accountOfPhone(backend, sent.phone), dignity);
     return ok(sent.token);
+  });
+
+  /** The token is all that it takes: by the time there is a line, somebody else may have signed in on that phone. */
+  api.post("/login/logout", async (c) => {
+    endSession(backend, (await read(c)).text("token"));
+    return ok();
   });
 
   /** With a session it links a WeChat or Apple user to the account, in place of signing in. */

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import type { Dignity } from "../../src/shared/codes.ts";
 import { cancelAccount } from "../account/cancel_account.ts";
 import { cancelPending } from "../interviews/cancel_pending.ts";
-import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
+import { accountOf, askOddly, imLogin, oddBodies, tryOut } from "../testing.ts";
 import { chatKinds } from "./message_kinds.ts";
 import { chatRoutes } from "./routes.ts";
 import { newChat } from "./world.ts";
@@ -25,7 +25,7 @@ async function twoPeople() {
     if (account.jobSeeker) account.jobSeeker.step = 0; // all is filled in
     const heard: Heard[] = [];
     const line = back.im.connect((text) => heard.push(JSON.parse(text)));
-    line.receive(JSON.stringify({ type: "login", name: account.hxUname, password: account.hxPass, phone: "a" }));
+    line.receive(imLogin(back, account));
     const news = () => heard.flatMap((one) => one.news ?? []);
     return {
       account,

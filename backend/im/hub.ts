@@ -12,6 +12,8 @@ export const newsTable = (store: Store) =>
 
 interface Connection {
   name: string | null;
+  /** Whether its login still stands. */
+  isSignedIn: () => boolean;
   send: (said: object) => void;
   end: () => void;
 }
@@ -42,15 +44,15 @@ const COSTS = { word: 1_000, login: 20_000 };
  * The message service: pushes events to the apps that are connected by WebSocket, and knows who is online. Events are numbered and
  * stored for a while: an app that reconnects says which one it has heard last, and gets the rest.
  *
- *     a client says                             and hears
- *     {type: "login", name, password, heard}    {type: "ready", n}, or {type: "refused", msg} and the connection ends
- *                                               {type: "news", news: [{n, message}, {n, read}, {n, gone}, …]}
- *                                               {type: "chats", read, changed}, each a name or null
- *     {type: "ping"}                            {type: "pong"}
- *     {type: "signal", channel, data}           the same from the other end of a call, while it lasts
+ *     a client says                                    and hears
+ *     {type: "login", name, password, token, heard}    {type: "ready", n}, or {type: "refused", msg} and the connection ends
+ *                                                      {type: "news", news: [{n, message}, {n, read}, {n, gone}, …]}
+ *                                                      {type: "chats", read, changed}, each a name or null
+ *     {type: "ping"}                                   {type: "pong"}
+ *     {type: "signal", channel, data}                  the same from the other end of a call, while it lasts
  *
- * `heard` is the number of the last event, or of `ready`, in this run of the app; a new run has none. Where a network blocks
- * WebSockets, the app polls `GET /im/news?heard=…`.
+ * `token` is the app's login, with which the connection ends. `heard` is the number of the last event, or of `ready`, in this run of
+ * the app; a new run has none. Where a network blocks WebSockets, the app polls `GET /im/news?heard=…`.
  */
 export class ImHub {
   /** Connections by the name that has logged in. */
@@ -68,8 +70,8 @@ export class ImHub {
     private readonly store: Store,
     private readonly kept: ReturnType<typeof newsTable>,
     private readonly limit: RateLimit,
-    /** Authentication: the account's id, if the password is right. */
-    private readonly idOf: (name: string, password: string) => number | undefined,
+    /** Authentication: the account's id, if the password is right and the login is good. */
+    private readonly idOf: (name: string, password: string, token: string) => number | undefined,
   ) {
     this.dropOld = newestOnly(kept, "to", MOST_KEPT);
     this.last = kept.newest(1)[0]?.n ?? 0;
@@ -77,7 +79,12 @@ export class ImHub {
 
   /** Registers a client; call the result with what it sends, and when it disconnects. */
   connect(send: (text: string) => void, end: () => void = () => {}) {
-    const connection: Connection = { name: null, send: (said) => send(JSON.stringify(said)), end };
+    const connection: Connection = {
+      name: null,
+      isSignedIn: () => true,
+      send: (said) => send(JSON.stringify(said)),
+      end,
+    };
     return {
       receive: (text: string) => this.receive(connection, text),
       close: () => this.leave(connection),
@@ -156,7 +163,10 @@ export class ImHub {
 
   private say(imName: string, said: object): void {
     const named = imName === EVERY_NAME ? [...this.connections.values()] : [this.connectionsOf(imName)];
-    for (const connections of named) for (const connection of connections) connection.send(said);
+    for (const connection of named.flatMap((connections) => [...connections])) {
+      if (connection.isSignedIn()) connection.send(said);
+      else this.end(connection);
+    }
   }
 
   /** Numbers follow the time, so that they still grow after the data was deleted, and the last one, as a clock may be set back. */
@@ -166,6 +176,7 @@ export class ImHub {
   }
 
   private receive(connection: Connection, text: string): void {
+    if (!connection.isSignedIn()) return void this.end(connection);
     if (connection.name !== null) this.limit.take(connection.name, text.length + COSTS.word);
     let said: Record<string, unknown> = {};
     try {
@@ -202,9 +213,10 @@ export class ImHub {
     if (to !== null) this.say(to, { type: "signal", channel, data });
   }
 
-  private login(connection: Connection, { type, name, password, heard }: Record<string, unknown>): void {
-    const isLogin = type === "login" && typeof name === "string" && typeof password === "string";
-    const userId = isLogin ? this.idOf(name, password) : undefined;
+  private login(connection: Connection, { type, name, password, token, heard }: Record<string, unknown>): void {
+    const isLogin =
+      type === "login" && typeof name === "string" && typeof password === "string" && typeof token === "string";
+    const userId = isLogin ? this.idOf(name, password, token) : undefined;
     if (!isLogin || userId === undefined) {
       connection.send({ type: "refused", msg: "消息服务登录失败" });
       connection.end();
@@ -212,6 +224,7 @@ export class ImHub {
     }
     const { n, news } = this.missedBy(name, heard);
     connection.name = name;
+    connection.isSignedIn = () => this.idOf(name, password, token) !== undefined;
     const theirs = this.connectionsOf(name).add(connection);
     this.connections.set(name, theirs);
     this.online.set(name, userId);

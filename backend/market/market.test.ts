@@ -12,7 +12,7 @@ import { posts as categories, tradeOf } from "../reference/occupations.ts";
 import { referenceRoutes } from "../reference/routes.ts";
 import { Store } from "../store/store.ts";
 import { Members } from "../team/members.ts";
-import { accountOf, askOddly, deskEntries, type Envelope, oddBodies, tryOut } from "../testing.ts";
+import { accountOf, askOddly, deskEntries, type Envelope, imLogin, oddBodies, tryOut } from "../testing.ts";
 import { openWorld } from "../world.ts";
 import { activityOf } from "./market.ts";
 import { marketRoutes } from "./routes.ts";
@@ -456,7 +456,8 @@ test("resume entries are added without an id, changed with one as far as they ar
 });
 
 test("of those who have the app open, recruiters see who hides, and whoever looks for such work a new post", async () => {
-  const { world, im, phoneOf } = tryOut();
+  const backend = tryOut();
+  const { world, im, phoneOf } = backend;
   const [seeker, recruiter] = [accountOf({ world }, "13903160001"), accountOf({ world }, ADMINISTRATOR)];
   const { postId } = world.market.resumes.get(seeker.id)!.expectations[0]!;
   const isOther = (userId: number) => !world.account.accounts.peek(userId)!.recruiter;
@@ -469,7 +470,7 @@ test("of those who have the app open, recruiters see who hides, and whoever look
       const { type, changed } = JSON.parse(text);
       if (type === "chats") heard.push(changed);
     });
-    receive(JSON.stringify({ type: "login", name: account.hxUname, password: account.hxPass }));
+    receive(imLogin(backend, account));
     return { heard, close };
   });
   const heard = () => phones.map((phone) => phone.heard.splice(0));

@@ -6,7 +6,7 @@ import { type AddressInfo, connect, type Server, type Socket } from "node:net";
 import { join } from "node:path";
 import { afterEach, expect, test, vi } from "vitest";
 import { WebSocket } from "ws";
-import { newFolder, sampleFolder } from "../testing.ts";
+import { imLogin, newFolder, sampleFolder } from "../testing.ts";
 import { builtApp } from "./built_app.ts";
 import { clientAddress } from "./client_address.ts";
 import { certificateFor, forReaders, leadToHttps } from "./phones.ts";
@@ -123,7 +123,7 @@ test("nothing that a line says ends the server, deleting its data begins it anew
     };
     return { socket, ask, heard: await ask(said) };
   };
-  const login = ({ hxUname: name, hxPass: password } = people()[0]!) => ({ type: "login", name, password });
+  const login = (who = people()[0]!) => JSON.parse(imLogin(data.open(), who));
   const stranger = await connect({});
   expect(stranger.heard).toBe("refused");
   await once(stranger.socket, "close");

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { accountOf, deskEntries, tryOut } from "../testing.ts";
+import { accountOf, deskEntries, imLogin, tryOut } from "../testing.ts";
 import { notify } from "./notices.ts";
 import { EVERYBODY } from "./world.ts";
 
@@ -50,10 +50,9 @@ test("a notice to everybody is one record, and reaches each phone once and in or
   const calls = [];
   for (const phone of people) calls.push((await phoneOf(phone, 1)).call);
   const connect = (phone: string, heard?: number) => {
-    const { hxUname: name, hxPass: password } = accountOf(backend, phone);
     const news: { n: number; message: { id: string } }[] = [];
     const line = im.connect((text) => news.push(...(JSON.parse(text).news ?? [])));
-    line.receive(JSON.stringify({ type: "login", name, password, heard }));
+    line.receive(imLogin(backend, accountOf(backend, phone), heard));
     return { ...line, last: () => news.at(-1)?.n, ids: () => news.map(({ message }) => message.id.split("-")[0]) };
   };
   const say = (id: string) => {

@@ -3,7 +3,7 @@ import { expect, test, vi } from "vitest";
 import { banAccount, unbanAccount } from "../account/ban.ts";
 import { Step } from "../account/steps.ts";
 import { DAY, MINUTE } from "../clock.ts";
-import { accountOf, askOddly, deskEntries, oddBodies, tryOut } from "../testing.ts";
+import { accountOf, askOddly, deskEntries, imLogin, oddBodies, tryOut } from "../testing.ts";
 import { colleagueRoutes } from "./colleagues.ts";
 
 const ADMINISTRATOR = "13803160001";
@@ -56,7 +56,7 @@ test("who has a colleague's post open sees it closed by their ban, and open agai
   const reader = accountOf(back, "13903160001");
   const what = `post/${post!.id}`;
   world.market.visits.set(`${reader.id}/${what}`, { userId: reader.id, what, at: 0 });
-  im.connect(() => {}).receive(JSON.stringify({ type: "login", name: reader.hxUname, password: reader.hxPass }));
+  im.connect(() => {}).receive(imLogin(back, reader));
   const told = vi.spyOn(im, "pushChats");
   for (const path of ["disable", "unban"]) {
     told.mockClear();

@@ -14,6 +14,7 @@ const asText = <T>(kind: Kind<T>): Kind<T> => ({
 });
 const user = nested(() => UserInfo);
 const sentCode = nested(() => SentCode);
+const leftLogins = { read: (json: unknown) => json as string[] };
 const pageInfo = asText(nested(() => MyPageInfoModel));
 const drafts = asText({ read: (json) => json as Record<string, string>, write: (texts) => texts });
 /** One place for each level, from the city down: all of them or none. */
@@ -36,6 +37,13 @@ export const StorageManager = {
     protectedStorage.remove("tokenKey");
     preferences.remove("unReadMessageCountKey");
     preferences.remove("firstQuestionsKey");
+  },
+
+  /** Logins that were left on this phone, and that the server has yet to end. */
+  getLeftLogins: (): string[] => restore(protectedStorage.get("leftLoginsKey"), leftLogins) ?? [],
+  saveLeftLogins(tokens: string[]) {
+    if (tokens.length > 0) protectedStorage.set("leftLoginsKey", JSON.stringify(tokens));
+    else protectedStorage.remove("leftLoginsKey");
   },
 
   getChooseRole(): RoleType {

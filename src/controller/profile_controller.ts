@@ -22,6 +22,7 @@ import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { cancelAccount } from "./cancel_account";
 import { drafts } from "./drafts";
+import { endLogin } from "./left_logins";
 import { MessageManager } from "./message_manager";
 import { ownAnswer } from "./own_answer";
 import { ResumeController } from "./resume_controller";
@@ -63,10 +64,12 @@ export class ProfileController {
     return this.stored.token;
   }
   set token(token: string | null) {
+    const left = this.token;
     forgetAnswers();
     this.stored.token = token || null;
     if (token) StorageManager.saveToken(token);
     else StorageManager.clearToken();
+    if (left && left !== token) void endLogin(left);
   }
 
   get roleType() {
@@ -75,6 +78,11 @@ export class ProfileController {
   set roleType(role: RoleType) {
     this.stored.roleType = role;
     StorageManager.saveChooseRole(role);
+  }
+
+  /** Another window may have chosen the role to sign in with. */
+  followRole() {
+    if (!this.isLogin) this.stored.roleType = StorageManager.getChooseRole();
   }
 
   get userInfo() {

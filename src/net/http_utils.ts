@@ -102,8 +102,9 @@ async function send(method: string, path: string, data?: unknown): Promise<Body>
   const { code, data: news } = Object(body) as Body;
   VelmoraLog.d(method, path.split("?")[0], status, code);
   const isExpired = status === 401 || (status === 200 && code === 401);
-  // Unless it answers an earlier login.
-  if (isExpired && token === protectedStorage.get("tokenKey")) httpEvents.loginExpired(news);
+  // Unless it answers an earlier login: another window may have taken over, too.
+  if (isExpired && !(await protectedStorage.isOvertakenSoon()) && token === protectedStorage.get("tokenKey"))
+    httpEvents.loginExpired(news);
 
   if (body === undefined || (status >= 500 && code === undefined)) {
     const error = new HttpError("unknown", "请求失败，请检查网络连接");

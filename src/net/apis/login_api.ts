@@ -48,6 +48,9 @@ export const LoginApi = {
     post("/login/apple/bindPhone", { smscode, encryptedData, phone }, map),
   ),
 
+  /** Ends a login, whoever is signed in by now. */
+  logout: (token: string) => post("/login/logout", { token }),
+
   /** Signs the web page in that shows the scanned code; the server's message counts after a success too. */
   qrCodeLogin: (tempToken: string) =>
     post(

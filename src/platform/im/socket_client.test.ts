@@ -18,7 +18,8 @@ afterEach(() => void vi.useRealTimers());
 /** A back end whose lines break as often as `breaks` says, with or without a word to either side. */
 function connect() {
   const backend = newBackend();
-  const { hxUname: name, hxPass: password } = accountOfPhone(backend, PHONE);
+  const { id, hxUname: name, hxPass: password } = accountOfPhone(backend, PHONE);
+  protectedStorage.set("tokenKey", openSession(backend, id, 1));
   const chance = new Random();
   const air = { breaks: 0 };
   imSocket.open = ({ opened, heard, closed }) => {
@@ -110,7 +111,6 @@ test("where a network lets no line through, what comes is asked for, and none of
   const { backend, name, password, push } = connect();
   transport.fetch = backend.fetch;
   imSocket.newsSince = (heard) => HttpUtils.get("/im/news", { heard });
-  protectedStorage.set("tokenKey", openSession(backend, accountOfPhone(backend, PHONE).id, 1));
   const { open } = imSocket;
   imSocket.open = ({ closed }) => {
     queueMicrotask(closed);

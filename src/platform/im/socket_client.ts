@@ -2,6 +2,7 @@ import { EventBus } from "@/core/event_bus";
 import { Latest } from "@/core/latest";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { device } from "../device/device";
+import { protectedStorage } from "../storage/protected_storage";
 import type { ImClient } from "./im_client";
 import {
   ChatGone,
@@ -129,13 +130,16 @@ export class SocketClient implements ImClient {
 
   private readonly connect = () => {
     const socket = imSocket.open({
-      opened: () => socket === this.socket && this.send({ ...this.user, type: "login", heard: this.last }),
+      opened: () => socket === this.socket && this.signIn(),
       heard: (text) => socket === this.socket && this.receive(JSON.parse(text)),
       closed: () => socket === this.socket && this.reconnect(),
     });
     this.socket = socket;
     this.after(TIMEOUT, this.reconnect);
   };
+
+  private readonly signIn = () =>
+    this.send({ ...this.user, type: "login", token: protectedStorage.get("tokenKey"), heard: this.last });
 
   private readonly ping = () => {
     if (this.isPinged) return;

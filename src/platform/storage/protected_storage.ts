@@ -1,19 +1,32 @@
+import { pause } from "@/core/pause";
+
 /**
  * Encrypted storage, for the login and personal data: AES-GCM in localStorage, with a key in IndexedDB that scripts can use but
  * not read. Decrypted once, by `open`, then read from memory.
+ *
+ * All windows of a browser share it. The login in it is the one that was stored last: a window that still has another changes
+ * nothing more, and is told to go along.
  */
-const KEYS = ["tokenKey", "userInfoKey", "sentCodeKey", "sightKey"] as const;
+const KEYS = ["tokenKey", "userInfoKey", "sentCodeKey", "sightKey", "leftLoginsKey"] as const;
 type ProtectedKey = (typeof KEYS)[number];
 
 const values = new Map<ProtectedKey, string>();
 let key: CryptoKey | null = null;
+/** In milliseconds. */
+const MOMENT = 500;
+
 let writing: Promise<void> = Promise.resolve();
+/** The login as this window has found or stored it, encrypted: no two are the same. */
+let ownLogin: string | null = null;
+
+const storedLogin = () => localStorage.getItem("tokenKey");
 
 export const protectedStorage = {
   /** Without IndexedDB or crypto (tests, some private windows) the values stay in memory. */
   async open() {
     if (typeof indexedDB === "undefined" || !globalThis.crypto?.subtle) return;
     key = await ownKey().catch(() => null);
+    if (key) ownLogin = storedLogin();
     const texts = await Promise.all(KEYS.map((name) => decrypt(name).catch(() => null)));
     for (const [at, text] of texts.entries()) if (text !== null) values.set(KEYS[at]!, text);
   },
@@ -26,22 +39,45 @@ export const protectedStorage = {
     values.delete(name);
     write(name);
   },
+  /** Whether another window has signed in or out since. */
+  isOvertaken: (): boolean => key !== null && storedLogin() !== ownLogin,
+  /** The same a moment later: the server may know of another window's login before this one does. */
+  async isOvertakenSoon(): Promise<boolean> {
+    if (key) await pause(MOMENT);
+    return protectedStorage.isOvertaken();
+  },
+  /** Calls when that has happened, and says whether there is a login now. */
+  onOvertaken(listener: (isSignedIn: boolean) => void) {
+    const look = () => protectedStorage.isOvertaken() && listener(storedLogin() !== null);
+    window.addEventListener("storage", look);
+    window.addEventListener("pageshow", look); // from the browser's cache, where a window hears nothing
+    look();
+  },
 };
 
 /** Writes run one after the other, so that the last value wins. */
 function write(name: ProtectedKey) {
   if (!key) return;
-  if (!values.has(name)) localStorage.removeItem(name);
-  writing = writing.then(() => encrypt(name)).catch(() => localStorage.removeItem(name));
+  if (values.has(name)) writing = writing.then(() => encrypt(name)).catch(() => erase(name));
+  else erase(name);
+}
+
+function erase(name: ProtectedKey) {
+  if (!protectedStorage.isOvertaken()) localStorage.removeItem(name);
+  if (name === "tokenKey") ownLogin = null;
 }
 
 async function encrypt(name: ProtectedKey) {
   const text = values.get(name);
-  if (!key || text === undefined) return localStorage.removeItem(name);
+  if (!key || text === undefined) return;
   const iv = crypto.getRandomValues(new Uint8Array(12));
   const sealed = await crypto.subtle.encrypt({ name: "AES-GCM", iv }, key, new TextEncoder().encode(text));
-  // Unless it was removed meanwhile, by signing out.
-  if (values.get(name) === text) localStorage.setItem(name, toBase64(iv) + toBase64(new Uint8Array(sealed)));
+  if (values.get(name) !== text) return; // removed meanwhile, by signing out
+  const isLogin = name === "tokenKey";
+  if (!isLogin && protectedStorage.isOvertaken()) return;
+  const stored = toBase64(iv) + toBase64(new Uint8Array(sealed));
+  localStorage.setItem(name, stored);
+  if (isLogin) ownLogin = stored;
 }
 
 async function decrypt(name: ProtectedKey): Promise<string | null> {
@@ -72,8 +108,10 @@ async function ownKey(): Promise<CryptoKey> {
   const known = await settled<CryptoKey | undefined>(database.transaction("keys").objectStore("keys").get("storage"));
   if (known) return known;
   const made = await crypto.subtle.generateKey({ name: "AES-GCM", length: 256 }, false, ["encrypt", "decrypt"]);
-  await settled(database.transaction("keys", "readwrite").objectStore("keys").put(made, "storage"));
-  return made;
+  const keys = database.transaction("keys", "readwrite").objectStore("keys");
+  const first = await settled<CryptoKey | undefined>(keys.get("storage")); // another window has been faster
+  if (!first) await settled(keys.put(made, "storage"));
+  return first ?? made;
 }
 
 export function settled<T>(request: IDBRequest, upgrade?: (request: IDBOpenDBRequest) => void): Promise<T> {
