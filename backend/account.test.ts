@@ -4,7 +4,7 @@ import { accountRoutes } from "./account/routes.ts";
 import { DAY, MINUTE } from "./clock.ts";
 import { credentialRoutes } from "./storage/routes.ts";
 import { supportRoutes } from "./support/routes.ts";
-import { accountOf, imLogin, PICTURE, tryOut } from "./testing.ts";
+import { accountOf, imLogin, newBackend, PICTURE, tryOut } from "./testing.ts";
 
 const PHONE = "13800000001";
 
@@ -155,6 +155,19 @@ describe("SMS codes", () => {
     expect(await check()).toMatchObject({ code: 500 });
     expect(await call("GET", "/user/info", undefined, second)).toMatchObject({ code: 200 });
     expect(await call("POST", "/login/phone", { dignity: 1, phone: PHONE })).toMatchObject({ code: 200 });
+  });
+
+  test("are read by nobody at the desk once text messages really go out", async () => {
+    const sent: { text: string }[] = [];
+    const { call, atDesk, store } = tryOut(newBackend({ texter: async (message) => void sent.push(message) }));
+    const { data } = await call("POST", "/login/phone", { dignity: 1, phone: PHONE });
+    const [, code = ""] = /验证码(\d{6})/.exec(sent[0]!.text) ?? [];
+    const { page } = await atDesk();
+    expect([page.includes(code), page.includes(PHONE), page.includes("短信")]).toEqual([false, false, false]);
+    expect(await call("POST", "/login/checkcode", { encryptedData: data.v, smscode: code })).toMatchObject({
+      code: 200,
+    });
+    expect(store.select("SELECT body FROM texts")).toEqual([]);
   });
 
   test("of one purpose do not serve another", async () => {

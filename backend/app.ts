@@ -3,6 +3,7 @@ import { bodyLimit } from "hono/body-limit";
 import { finishCancelling } from "./account/cancel_account.ts";
 import { ownDeviceOf } from "./account/devices.ts";
 import { accountRoutes } from "./account/routes.ts";
+import { texter as realTexter, type Texter } from "./account/sms.ts";
 import { chatRoutes } from "./chat/routes.ts";
 import { Clock } from "./clock.ts";
 import { coinRoutes } from "./coins/routes.ts";
@@ -56,6 +57,7 @@ export interface BackendOptions {
   /** Whether new data begins with sample people. */
   sample?: boolean;
   standIns?: boolean;
+  texter?: Texter | null;
   files?: FileStore;
   now?: () => number;
 }
@@ -79,6 +81,7 @@ export function createBackend({
   world = openWorld(store),
   sample = true,
   standIns = false,
+  texter = realTexter,
   files = memoryFiles(),
   now = Date.now,
 }: BackendOptions): LocalBackend {
@@ -104,6 +107,7 @@ export function createBackend({
     store,
     isNew,
     hasStandIns: standIns,
+    texter,
     clock,
     nextId: () => facts.set("lastId", facts.get("lastId")! + 1),
     limits,

@@ -1,6 +1,7 @@
 import type { Context } from "hono";
 import { routePath } from "hono/route";
 import { Dignity } from "../src/shared/codes.ts";
+import type { Texter } from "./account/sms.ts";
 import type { Account } from "./account/world.ts";
 import type { Chat, Saying, Told } from "./chat/world.ts";
 import type { Clock } from "./clock.ts";
@@ -22,6 +23,8 @@ export interface Backend {
   readonly isNew: boolean;
   /** Whether mocked WeChat and Apple sign-ins are accepted: only on a server that nobody else can reach. */
   readonly hasStandIns: boolean;
+  /** Sends text messages; null while the desk shows them instead. */
+  readonly texter: Texter | null;
   readonly clock: Clock;
   /** A new id, unique across all tables. */
   nextId(): number;

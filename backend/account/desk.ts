@@ -4,23 +4,25 @@ import { WEB_LOGIN_LASTS } from "./world.ts";
 
 /** Sent text messages, and the web site's sign-in codes, in the admin panel. */
 export function addAccountDesk(backend: Backend): void {
-  const { clock, desk } = backend;
+  const { clock, desk, texter } = backend;
   const { texts, webLogins } = backend.world.account;
 
-  desk.push({
-    id: "texts",
-    title: "短信",
-    empty: "还没有发送过短信",
-    seeks: "手机号",
-    entries: (sought = "") =>
-      (sought ? texts.entriesWhere("phone", sought) : texts.entries())
-        .slice(-8)
-        .reverse()
-        .map(([id, { phone, text, code, at, link }]) => ({
-          id,
-          read: () => ({ at, title: phone, text, code: code || undefined, link }),
-        })),
-  });
+  // Whoever reads the codes can sign in as anybody.
+  if (!texter)
+    desk.push({
+      id: "texts",
+      title: "短信",
+      empty: "还没有发送过短信",
+      seeks: "手机号",
+      entries: (sought = "") =>
+        (sought ? texts.entriesWhere("phone", sought) : texts.entries())
+          .slice(-8)
+          .reverse()
+          .map(([id, { phone, text, code, at, link }]) => ({
+            id,
+            read: () => ({ at, title: phone, text, code: code || undefined, link }),
+          })),
+    });
 
   desk.push({
     id: "web",

@@ -1,12 +1,12 @@
 import type { Context } from "hono";
 import type { Dignity } from "../../src/shared/codes.ts";
 import { DAY, MINUTE } from "../clock.ts";
-import { type Backend, refuse } from "../kit.ts";
+import { type Backend, refuse, report } from "../kit.ts";
 import { inWords } from "../rate_limits.ts";
 import { randomDigits, secret } from "../secret.ts";
 import { phoneOrRefuse } from "./accounts.ts";
 import { type Asker, askerOf, isTrustedDevice, remember } from "./devices.ts";
-import type { CodePurpose, SmsCode, TypedCode } from "./world.ts";
+import type { CodePurpose, SmsCode, TextMessage, TypedCode } from "./world.ts";
 
 /** A code expires so long after it was first sent, even if it was sent again. */
 const LIFETIME = 5 * MINUTE;
@@ -27,9 +27,21 @@ const PURPOSES: Record<CodePurpose, string> = {
   admin: "转让企业管理员",
 };
 
+/** Sends a text message to a phone, or throws. `link` is a path of the app, to be added with the server's address. */
+export type Texter = (message: { phone: string; text: string; link?: string }) => Promise<void>;
+
+/** The real service goes here. While there is none, the desk shows all text messages; with one it shows none. */
+export const texter: Texter | null = null;
+
+function send({ world, clock, store, nextId, texter }: Backend, message: Omit<TextMessage, "at">): void {
+  const { code, ...sent } = message;
+  if (!texter || !code) world.account.texts.set(nextId(), { ...message, at: clock.now() });
+  if (texter) store.afterCommit(() => void texter(sent).catch((error) => report("text message", error)));
+}
+
 /** Sends a text message with a code; the result names it. Whoever asks within the minute goes on with the text that is on its way. */
 export function sendCode(backend: Backend, c: Context, sentPhone: string, purpose: CodePurpose): string {
-  const { world, clock, nextId, limits } = backend;
+  const { world, clock, limits } = backend;
   const phone = phoneOrRefuse(sentPhone);
   const asker = askerOf(c);
   const { codes, texts } = world.account;
@@ -54,13 +66,13 @@ export function sendCode(backend: Backend, c: Context, sentPhone: string, purpos
   codes.set(id, { phone, purpose, sent, sentAt: now, token: null });
   const minutes = Math.floor((since + LIFETIME - now) / MINUTE);
   const text = `【汐岚职选】验证码${code}，用于${PURPOSES[purpose]}，${minutes}分钟内有效，请勿告诉他人。`;
-  texts.set(nextId(), { phone, code, at: now, text });
+  send(backend, { phone, code, text });
   return id;
 }
 
 /** A text message without a code, but with a link perhaps that opens the app. */
-export function sendText({ world, clock, nextId }: Backend, phone: string, text: string, link?: string): void {
-  world.account.texts.set(nextId(), { phone, code: "", at: clock.now(), text: `【汐岚职选】${text}`, link });
+export function sendText(backend: Backend, phone: string, text: string, link?: string): void {
+  send(backend, { phone, code: "", text: `【汐岚职选】${text}`, link });
 }
 
 /** What a number's owner asks for where they are at home is counted apart from what anybody asks for. */
