@@ -1,5 +1,5 @@
 import { when } from "mobx";
-import { DictionaryController } from "@/controller/dictionary_controller";
+import { DictionaryController } from "@/common/dictionary_controller";
 import { endLeftLogins } from "@/controller/left_logins";
 import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";

@@ -1,4 +1,5 @@
 import { reaction } from "mobx";
+import { OpenOrder, openOrders, paysAgain, paysAllTheSame, Stage } from "@/actions/open_order";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator, put } from "@/core/navigator";
 import { text } from "@/core/record";
@@ -6,7 +7,6 @@ import { NewOrder, type ProductModel } from "@/model/props/order_models";
 import { PayApi } from "@/net/apis/pay_api";
 import { PropApi } from "@/net/apis/prop_api";
 import { once } from "@/net/idempotency";
-import { OpenOrder, openOrders, paysAgain, paysAllTheSame, Stage } from "@/pages/coins/checkout/open_order";
 import { onReconnect } from "@/platform/im/on_reconnect";
 import { appStore, type Purchase } from "@/platform/payment/app_store";
 import { pay } from "@/platform/payment/payment";

@@ -1,8 +1,8 @@
 import { autorun } from "mobx";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { DictionaryEnum, nameOf } from "@/common/dictionary_controller";
 import { answerOnce, restart, startApp } from "@/testing/app";
 import { CommonDataService } from "./common_data_service";
-import { DictionaryEnum, nameOf } from "./dictionary_controller";
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());

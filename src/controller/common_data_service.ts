@@ -1,16 +1,16 @@
 import { makeObservable, observableRef } from "mobx";
+import {
+  type Dictionaries,
+  DictionaryController,
+  type DictionaryEnum,
+  dictionaryCategories,
+} from "@/common/dictionary_controller";
 import { Latest } from "@/core/latest";
 import { find } from "@/core/navigator";
 import type { BusinessModel } from "@/model/business_model";
 import { DefaultModel } from "@/model/default_model";
 import { DictionaryApi } from "@/net/apis/dictionary_api";
 import { SystemDictApi } from "@/net/apis/system_dict_api";
-import {
-  type Dictionaries,
-  DictionaryController,
-  type DictionaryEnum,
-  dictionaryCategories,
-} from "./dictionary_controller";
 
 /** Categories without a name in the app, which records may refer to. */
 const OFFERED = "1,2,3,4,5,6,7,8,34,38,39,33,40,46,47,9,48,35,36,50,51,52,53,42,54,55,44,56".split(",");

@@ -1,11 +1,11 @@
 import { configure } from "mobx";
 import { afterEach } from "vitest";
+import { DictionaryController } from "@/common/dictionary_controller";
 import { RoleType } from "@/common/role_type";
 import { Config } from "@/config";
 import { AMapService } from "@/controller/amap_service";
 import { AppController } from "@/controller/app_controller";
 import { CommonDataService } from "@/controller/common_data_service";
-import { DictionaryController } from "@/controller/dictionary_controller";
 import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";

@@ -1,7 +1,7 @@
 import dayjs from "dayjs";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { CommonUtils } from "@/actions/common_utils";
-import { DictionaryController, DictionaryEnum } from "@/controller/dictionary_controller";
+import { DictionaryController, DictionaryEnum } from "@/common/dictionary_controller";
 import { put } from "@/core/navigator";
 import { TownTime } from "@/core/town_time";
 import { DefaultModel } from "@/model/default_model";

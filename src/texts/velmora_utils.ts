@@ -1,4 +1,4 @@
-import { DictionaryController, DictionaryEnum } from "@/controller/dictionary_controller";
+import { DictionaryController, DictionaryEnum } from "@/common/dictionary_controller";
 import { find } from "@/core/navigator";
 import { TownTime } from "@/core/town_time";
 import { PostType } from "@/shared/codes";

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, nameOf } from "@/common/dictionary_controller";
 import type { CompanyModel } from "@/model/company_model";
 import { Arrow, Row } from "./row";
 import { unit } from "./unit";

@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
+import { DictionaryController } from "@/common/dictionary_controller";
 import { EventBusController, UpdateOwnPostsEvent } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
-import { DictionaryController } from "@/controller/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { granted } from "@/net/api_response";

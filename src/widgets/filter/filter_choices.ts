@@ -1,5 +1,5 @@
+import { DictionaryEnum } from "@/common/dictionary_controller";
 import { S } from "@/common/l10n";
-import { DictionaryEnum } from "@/controller/dictionary_controller";
 import { BusinessModel } from "@/model/business_model";
 import type { DefaultModel } from "@/model/default_model";
 import type { TreeEntry } from "@/model/fields";

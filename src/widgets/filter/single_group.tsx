@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { itemsOf } from "@/controller/dictionary_controller";
+import { itemsOf } from "@/common/dictionary_controller";
 import type { DefaultModel } from "@/model/default_model";
 import { isChosen, type SingleChoice, singleChoices } from "./filter_choices";
 import { FilterGroup, FilterTile } from "./filter_group";

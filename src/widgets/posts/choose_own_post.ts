@@ -1,4 +1,4 @@
-import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, nameOf } from "@/common/dictionary_controller";
 import { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import { PostApi } from "@/net/apis/post_api";
 import { MoneyType } from "@/shared/codes";

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, nameOf } from "@/common/dictionary_controller";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { VelmoraImage } from "../velmora_image";
 import { joined } from "./post_texts";

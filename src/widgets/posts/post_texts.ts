@@ -1,4 +1,4 @@
-import { DictionaryEnum, itemsOf, nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, itemsOf, nameOf } from "@/common/dictionary_controller";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { MoneyType, PostStatus, WorkTimeMode } from "@/shared/codes";
 import { partsOf } from "@/texts/text_utils";

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, nameOf } from "@/common/dictionary_controller";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { Drawing } from "../drawing";
 import { VelmoraImage } from "../velmora_image";

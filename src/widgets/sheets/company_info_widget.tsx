@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { Fragment } from "react";
-import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, nameOf } from "@/common/dictionary_controller";
 import { VelmoraUtils } from "@/texts/velmora_utils";
 import { unit } from "../unit";
 import { VelmoraImage } from "../velmora_image";

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { DictionaryEnum, itemsOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, itemsOf } from "@/common/dictionary_controller";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_hooks";
 import type { DefaultModel } from "@/model/default_model";

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { DictionaryController, DictionaryEnum } from "@/common/dictionary_controller";
 import { CommonDataService } from "@/controller/common_data_service";
-import { DictionaryController, DictionaryEnum } from "@/controller/dictionary_controller";
 import { find, navigator, put } from "@/core/navigator";
 import { CompanyBossInfo } from "@/model/company_detail_model";
 import { DefaultModel } from "@/model/default_model";

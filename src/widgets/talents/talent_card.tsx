@@ -1,7 +1,7 @@
 import { Heart, X } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, nameOf } from "@/common/dictionary_controller";
 import { Sex } from "@/shared/codes";
 import { partsOf } from "@/texts/text_utils";
 import { VelmoraUtils } from "@/texts/velmora_utils";

@@ -1,6 +1,6 @@
 import { useState } from "react";
+import { DictionaryEnum, itemsOf } from "@/common/dictionary_controller";
 import { CommonDataService } from "@/controller/common_data_service";
-import { DictionaryEnum, itemsOf } from "@/controller/dictionary_controller";
 import { find, put } from "@/core/navigator";
 import { Row } from "../row";
 import { JobWantedDialog } from "../sheets/job_wanted_dialog";

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { DictionaryController, DictionaryEnum } from "@/common/dictionary_controller";
 import { CommonDataService } from "@/controller/common_data_service";
-import { DictionaryController, DictionaryEnum } from "@/controller/dictionary_controller";
 import { put } from "@/core/navigator";
 import { TownTime } from "@/core/town_time";
 import { DefaultModel } from "@/model/default_model";

@@ -1,5 +1,6 @@
 import { makeAutoObservable } from "mobx";
 import { onceHere } from "@/actions/earlier_attempts";
+import { openOrders } from "@/actions/open_order";
 import { followOwnRecord } from "@/controller/follow_own_record";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic, PageOf } from "@/core/layer";
@@ -13,7 +14,6 @@ import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { Amounts } from "../amounts";
 import { buyCoins } from "../buy_coins";
-import { openOrders } from "../checkout/open_order";
 
 const DONE = "/jobhunter/prop/prop_use_success";
 

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef } from "mobx";
+import { OpenOrder, openOrders, paysAgain, paysAllTheSame, Stage } from "@/actions/open_order";
 import { AppController } from "@/controller/app_controller";
 import type { Logic, PageOf } from "@/core/layer";
 import { pause } from "@/core/pause";
@@ -12,7 +13,6 @@ import { PAYMENT_REFUSED } from "@/shared/pay_type";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { type Channel, channels } from "./channels";
-import { OpenOrder, openOrders, paysAgain, paysAllTheSame, Stage } from "./open_order";
 
 /** How often the back end is asked whether a payment has arrived, and how many milliseconds lie between. */
 const TIMES = 7;

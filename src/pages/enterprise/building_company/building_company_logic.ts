@@ -1,6 +1,6 @@
 import { makeAutoObservable } from "mobx";
+import { DictionaryEnum, itemsOf, nameOf } from "@/common/dictionary_controller";
 import { CommonDataService } from "@/controller/common_data_service";
-import { DictionaryEnum, itemsOf, nameOf } from "@/controller/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";

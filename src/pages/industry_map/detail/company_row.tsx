@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, nameOf } from "@/common/dictionary_controller";
 import { CompanyModel } from "@/model/company_model";
 import type { IndustryMapCompanyModel } from "@/model/industry_map_model";
 import { AppNavigator } from "@/routes/app_navigator";

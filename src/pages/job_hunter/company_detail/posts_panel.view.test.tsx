@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { DictionaryController } from "@/controller/dictionary_controller";
+import { DictionaryController } from "@/common/dictionary_controller";
 import { navigator, put } from "@/core/navigator";
 import { transport } from "@/platform/network/transport";
 import { eventually } from "@/testing/eventually";

@@ -1,8 +1,8 @@
 import { makeAutoObservable } from "mobx";
 import { isOnMap } from "@/actions/directions";
 import { shareCard } from "@/actions/share_card";
+import { DictionaryEnum, nameOf } from "@/common/dictionary_controller";
 import { EventBusController, UpdateMyAddressEvent, UpdatePostDetailActionEvent } from "@/common/event_model";
-import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { Latest } from "@/core/latest";
 import type { Logic, PageOf } from "@/core/layer";

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
-import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, nameOf } from "@/common/dictionary_controller";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { partsOf } from "@/texts/text_utils";

@@ -1,6 +1,6 @@
 import { when } from "mobx";
 import { saveDetail } from "@/actions/save_detail";
-import { DictionaryController, DictionaryEnum } from "@/controller/dictionary_controller";
+import { DictionaryController, DictionaryEnum } from "@/common/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
 import type { Loaded } from "@/core/loaded";

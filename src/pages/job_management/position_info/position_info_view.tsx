@@ -2,7 +2,7 @@ import { X } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { asset } from "@/assets";
-import { DictionaryEnum, itemsOf, nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, itemsOf, nameOf } from "@/common/dictionary_controller";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { ListByScoreModelList as Talent } from "@/model/recruit_talent/list_by_score_model";

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, nameOf } from "@/common/dictionary_controller";
 import type { ResumeNoteModel } from "@/model/resume_note_model";
 import { FoldedText } from "@/widgets/folded_text";
 import { PartHeading } from "@/widgets/heading";

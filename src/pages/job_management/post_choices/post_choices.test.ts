@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
+import { DictionaryEnum } from "@/common/dictionary_controller";
 import { RoleType } from "@/common/role_type";
 import { CommonDataService } from "@/controller/common_data_service";
-import { DictionaryEnum } from "@/controller/dictionary_controller";
 import { navigator } from "@/core/navigator";
 import { KeywordDatum } from "@/model/keyword_model";
 import { JobDatum } from "@/model/post_dicts_model";

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
+import { DictionaryEnum, nameOf } from "@/common/dictionary_controller";
 import { CommonDataService } from "@/controller/common_data_service";
-import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
 import { navigator } from "@/core/navigator";
 import { TownTime } from "@/core/town_time";
 import { KeywordDatum } from "@/model/keyword_model";

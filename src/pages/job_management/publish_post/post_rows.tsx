@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, nameOf } from "@/common/dictionary_controller";
 import { FormView } from "@/widgets/form_view";
 import { HelpBubble } from "@/widgets/help_bubble";
 import { Page } from "@/widgets/page";

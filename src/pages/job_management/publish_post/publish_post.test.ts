@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { DictionaryController } from "@/common/dictionary_controller";
 import { EventBusController, UpdateOwnPostsEvent } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
 import { CommonDataService } from "@/controller/common_data_service";
-import { DictionaryController } from "@/controller/dictionary_controller";
 import type { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { DefaultModel } from "@/model/default_model";

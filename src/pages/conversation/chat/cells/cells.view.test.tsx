@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import { DictionaryController } from "@/controller/dictionary_controller";
+import { DictionaryController } from "@/common/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { put } from "@/core/navigator";
 import { eventually } from "@/testing/eventually";

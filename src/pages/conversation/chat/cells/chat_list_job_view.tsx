@@ -1,7 +1,7 @@
 import { Lock } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, nameOf } from "@/common/dictionary_controller";
 import { idIn } from "@/core/json";
 import { useLogic } from "@/core/navigator_hooks";
 import { TownTime } from "@/core/town_time";

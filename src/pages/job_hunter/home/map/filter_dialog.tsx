@@ -1,7 +1,7 @@
 import { ChevronDown } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { DictionaryEnum, itemsOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, itemsOf } from "@/common/dictionary_controller";
 import { ResumeController } from "@/controller/resume_controller";
 import { find } from "@/core/navigator";
 import { isChosen } from "@/widgets/filter/filter_choices";

@@ -1,4 +1,4 @@
-import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, nameOf } from "@/common/dictionary_controller";
 import { EducationExperienceModel } from "@/model/resume_note_model";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { EditShortTextPageType, EditViewPageType } from "@/routes/page_modes";

@@ -1,6 +1,6 @@
 import { CircleQuestionMark } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, nameOf } from "@/common/dictionary_controller";
 import { ResumeController } from "@/controller/resume_controller";
 import { find } from "@/core/navigator";
 import { binding, useLogic } from "@/core/navigator_hooks";

@@ -1,5 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import { DictionaryEnum, itemsOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, itemsOf } from "@/common/dictionary_controller";
 import type { Logic, PageOf } from "@/core/layer";
 import { Task } from "@/core/task";
 import type { DefaultModel } from "@/model/default_model";

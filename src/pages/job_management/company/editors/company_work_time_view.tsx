@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { DictionaryEnum, itemsOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, itemsOf } from "@/common/dictionary_controller";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import { Chip } from "@/widgets/chip";

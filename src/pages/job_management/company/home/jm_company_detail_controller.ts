@@ -1,6 +1,6 @@
 import { makeAutoObservable } from "mobx";
 import { shareCard } from "@/actions/share_card";
-import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, nameOf } from "@/common/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { Latest } from "@/core/latest";
 import type { Logic } from "@/core/layer";

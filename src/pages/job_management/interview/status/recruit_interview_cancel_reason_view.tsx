@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { DictionaryEnum, itemsOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, itemsOf } from "@/common/dictionary_controller";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_hooks";
 import { Chip } from "@/widgets/chip";

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { DictionaryEnum, nameOf } from "@/controller/dictionary_controller";
+import { DictionaryEnum, nameOf } from "@/common/dictionary_controller";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import type { PostManagerModelRecords } from "@/model/recruit_talent/post_manager_model";
 import { MoneyType } from "@/shared/codes";
