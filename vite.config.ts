@@ -13,6 +13,7 @@ import {
   lostScripts,
   nothingLost,
   readyOnArrival,
+  serviceWorker,
   wholeTown,
 } from "./scripts/build_steps.ts";
 
@@ -75,6 +76,7 @@ export default defineConfig({
     readyOnArrival("index", "libraries", "home"),
     nothingLost(Object.values(scripts).flat()),
     licences,
+    serviceWorker,
     compressed,
     localBackend(),
   ],

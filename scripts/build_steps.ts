@@ -1,10 +1,11 @@
+import { createHash } from "node:crypto";
 import { readdirSync, readFileSync } from "node:fs";
 import { readFile, writeFile } from "node:fs/promises";
 import { join, resolve } from "node:path";
 import { promisify } from "node:util";
 import { brotliCompress, gzip } from "node:zlib";
 import { compile, optimize } from "@tailwindcss/node";
-import type { Plugin } from "vite";
+import { build, type Plugin } from "vite";
 
 const STYLES = "src/index.css";
 
@@ -130,7 +131,15 @@ export const wholeTown: Plugin = {
 };
 
 /** What the build itself writes into the app. */
-const BUILDERS = ["rolldown", "tailwindcss", "vite"];
+const BUILDERS = [
+  "rolldown",
+  "tailwindcss",
+  "vite",
+  "workbox-core",
+  "workbox-precaching",
+  "workbox-routing",
+  "workbox-strategies",
+];
 const ASSETS = ["src/assets/chat/faces/LICENSE", "src/assets/digits/LICENSE"];
 
 /** Puts a file beside the app with the licence of every library that is in it, of the emoji and the numerals. */
@@ -156,6 +165,39 @@ function noticeOf(folder: string): string {
   const own = text.split(/^#.*bundled dependencies/im)[0]; // what else a tool carries is not in the app
   return `${name} ${version}\n\n${own.trim()}\n`;
 }
+
+/** Pictures come in one script, and these are the phone's own. */
+const NOT_KEPT = /\.(?:svg|png|txt)$/;
+
+/** Builds the service worker, which knows all files of the app. */
+export const serviceWorker: Plugin = {
+  name: "service-worker",
+  apply: "build",
+  writeBundle: {
+    sequential: true,
+    async handler({ dir = "" }, bundle) {
+      const revision = createHash("sha1")
+        .update(await readFile(join(dir, "index.html")))
+        .digest("base64url");
+      const built = Object.keys(bundle).filter((name) => name.startsWith("assets/") && !NOT_KEPT.test(name));
+      const files = [{ url: "/index.html", revision }, ...built.map((name) => ({ url: `/${name}`, revision: null }))];
+      await build({
+        configFile: false,
+        publicDir: false,
+        logLevel: "warn",
+        define: { FILES: JSON.stringify(files), "process.env.NODE_ENV": '"production"' },
+        build: {
+          outDir: dir,
+          emptyOutDir: false,
+          rolldownOptions: {
+            input: "src/service_worker.ts",
+            output: { format: "iife", entryFileNames: "service_worker.js" },
+          },
+        },
+      });
+    },
+  },
+};
 
 const SMALLER = { br: promisify(brotliCompress), gz: promisify(gzip) };
 

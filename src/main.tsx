@@ -4,6 +4,8 @@ import { MyApp } from "./app";
 import { fetchDrawings } from "./assets";
 import { Config } from "./config";
 import { navigator } from "./core/navigator";
+import { offerWhenSeenAgain } from "./new_version";
+import { keptApp } from "./platform/device/kept_app";
 import { keyboard } from "./platform/device/keyboard";
 import { storageIsOpen } from "./preload";
 import { guardClicks } from "./widgets/taps/click_guard";
@@ -34,3 +36,8 @@ setTimeout(() => {
   navigator.preload("/jobhunter/home"); // whoever signs in right now goes there
   void fetchDrawings();
 }, 3000); // the first screen comes first
+
+if (import.meta.env.PROD) {
+  setTimeout(keptApp.keep, 10_000); // whoever has come for the first time uses the line themselves until then
+  offerWhenSeenAgain();
+}

@@ -1,4 +1,5 @@
 import { device } from "@/platform/device/device";
+import { keptApp } from "@/platform/device/kept_app";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 
 const START_SCRIPT = /<link id="start"[^>]* href="([^"]+)"/;
@@ -17,9 +18,11 @@ let offer: Promise<boolean> | null = null;
 async function offerOnce(): Promise<boolean> {
   if (!(await isOutdated().catch(() => false))) return false;
   const question = { title: "应用已更新", content: "重新打开后即可使用新版本", okText: "重新打开", cancelText: "稍后" };
-  void VelmoraDialog.showAlert(question).then((opens) => {
+  void VelmoraDialog.showAlert(question).then(async (opens) => {
     offer = null;
-    if (opens) location.reload();
+    if (!opens) return;
+    await keptApp.forget();
+    location.reload();
   });
   return true;
 }
@@ -33,4 +36,11 @@ export async function offerNewVersion(): Promise<boolean> {
   const isOffered = await offer;
   if (!isOffered) offer = null;
   return isOffered;
+}
+
+/** An app that nobody closes for weeks has a new version offered once, when it is looked at again. */
+export function offerWhenSeenAgain() {
+  const leave = device.onInSight(async () => {
+    if ((await keptApp.hasNewer()) && (await offerNewVersion())) leave();
+  });
 }

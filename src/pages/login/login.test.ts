@@ -240,7 +240,7 @@ test("a login that was kept goes on by itself once the phone has its connection 
   vi.spyOn(device, "hasConnection").mockReturnValue(false);
   const onConnected = vi.spyOn(device, "onConnected");
   navigator.reset("/splash");
-  await reach(LoginLogic);
+  expect((await reach(LoginLogic)).awaitsLine).toBe(true);
   onConnected.mock.lastCall![0]();
   await eventually(() => expect(pageName()).toBe("/jobhunter/personal_info"));
 });

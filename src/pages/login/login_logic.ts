@@ -27,6 +27,8 @@ export class LoginLogic implements Logic {
   selProtocol = false;
   wechatInstalled = false;
   readonly isIOS = device.isIOS && isForThisMachine;
+  /** Somebody is signed in, and has no line. */
+  awaitsLine = find(ProfileController).isLogin && !device.hasConnection();
 
   readonly login = new Task(async (ask) => {
     const { form } = this;
@@ -71,6 +73,7 @@ export class LoginLogic implements Logic {
 
   /** Without a connection the app starts here, also with a login that is still good. */
   private goOnWithLogin() {
+    this.awaitsLine = false;
     const profile = find(ProfileController);
     if (profile.isLogin && navigator.top === this.page) void profile.getUserInfo({ isToNextPage: true });
   }

@@ -1,0 +1,43 @@
+/*
+ * Runs beside the app, in a script of its own, and keeps all its files on the phone: it opens from there, with a line or without. A new
+ * version is fetched as a whole, and comes once the app is opened anew. No version has files of another.
+ */
+import { cleanupOutdatedCaches, createHandlerBoundToURL, precacheAndRoute } from "workbox-precaching";
+import { NavigationRoute, registerRoute } from "workbox-routing";
+
+/** The build writes them here. */
+declare const FILES: { url: string; revision: string | null }[];
+/** What a worker has, as far as this one needs it. */
+declare const self: {
+  registration: { unregister(): Promise<boolean> };
+  clients: { get(id: string): Promise<{ url: string; navigate(url: string): Promise<unknown> } | undefined> };
+  addEventListener(type: "fetch", listener: (event: Opening) => void): void;
+};
+interface Opening {
+  request: Request;
+  resultingClientId: string;
+  waitUntil(work: Promise<unknown>): void;
+}
+
+const START = "/index.html";
+/** Pages of the server's own. */
+const ITS_OWN = /^\/(?:vl-api|storage|static|desk)(?:\/|$)/;
+
+/** A server that has no such script, such as an older version or the one for development, gets its app through again. */
+async function leaveIfUnwanted({ resultingClientId }: Opening) {
+  const reply = await fetch("/service_worker.js", { method: "HEAD", cache: "no-store" }).catch(() => null);
+  const isWanted =
+    !reply || (reply.ok ? /javascript/.test(reply.headers.get("Content-Type") ?? "") : reply.status !== 404);
+  if (isWanted) return;
+  await self.registration.unregister();
+  const page = await self.clients.get(resultingClientId);
+  await page?.navigate(page.url);
+}
+// The first listener: whoever answers keeps the request from the others.
+self.addEventListener("fetch", (event) => {
+  if (event.request.mode === "navigate") event.waitUntil(leaveIfUnwanted(event));
+});
+
+precacheAndRoute(FILES, { directoryIndex: "" }); // whoever asks for the first page by a script wants the server's
+cleanupOutdatedCaches();
+registerRoute(new NavigationRoute(createHandlerBoundToURL(START), { denylist: [ITS_OWN] }));
