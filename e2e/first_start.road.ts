@@ -117,3 +117,18 @@ test("cards keep their places at a start after the notices were closed", async (
   await restartHeld(page);
   expect(await top()).toBe(first);
 });
+
+test("without a line the app opens, says so, and goes on once it is back", async ({ page, context }) => {
+  await page.goto("/");
+  await tapText(page, "同意");
+  await signIn(page, "13903160005", "求职端");
+  const feed = page.locator('[data-page="/jobhunter/home"]');
+  await expect(feed).toBeVisible();
+  await page.evaluate(() => navigator.serviceWorker.ready.then(() => {}));
+  await page.goto("about:blank");
+  await context.setOffline(true);
+  await page.goto("/");
+  await expect(page.getByText("网络未连接，恢复后自动登录")).toBeVisible();
+  await context.setOffline(false);
+  await expect(feed).toBeVisible();
+});
