@@ -101,6 +101,24 @@ test("new columns are added to the rows that serve, and filled while they do", a
   }
 });
 
+test("a list that writes into another's table leaves no row twice when that one is extended", async () => {
+  const file = join(newFolder(), "data.sqlite");
+  for (const index of ["", "CREATE INDEX uses_by_note ON uses (note);"]) {
+    const store = new Store(file);
+    const notes = store.table<string>("notes");
+    const write = (note: string) => store.lists.replace("uses", "note", note, [{ note }]);
+    const schema = `CREATE TABLE uses (note TEXT);${index}`;
+    store.lists.keep("uses", [
+      { schema, written: "", source: [store.table("none"), () => {}] },
+      { schema: `-- ${schema.replace(/CREATE/g, "")}`, written: "", source: [notes, write] },
+    ]);
+    if (!index) notes.set("1", "one");
+    store.commit();
+    expect(store.select("SELECT note FROM uses")).toHaveLength(1);
+    store.close();
+  }
+});
+
 test("tables that have changed are there with all rows before anybody is served, or stay as they were", () => {
   const file = begun();
   const columns = "line TEXT, id INTEGER PRIMARY KEY";

@@ -101,7 +101,7 @@ export class Lists {
     const schema = lists.map((one) => one.schema).join("");
     const drop = tablesIn(schema).map(([, kind, table]) => `DROP ${kind} IF EXISTS ${table};`);
     this.db.exec(drop.reverse().join("") + schema.replace(INDEX, ""));
-    this.coming = new Map();
+    this.coming = new Map(tablesIn(schema).map(([, , table = ""]) => [table, []]));
     for (const _ of this.write(lists));
     for (const [table, rows] of this.coming) this.insert(table, rows);
     this.coming = undefined;
@@ -169,7 +169,7 @@ export class Lists {
 
   /** Replaces the rows of a record in a table, where `column` has its id. Returns whether they were others. */
   replace(table: string, column: string, id: number | string, rows: readonly Row[]): boolean {
-    if (!this.coming) {
+    if (!this.coming?.has(table)) {
       const stored = this.store.select(`SELECT * FROM ${table} WHERE ${column} = :id ORDER BY rowid`, { id });
       if (isDeepStrictEqual(stored, rows)) return false;
       if (stored.length > 0) this.store.run(`DELETE FROM ${table} WHERE ${column} = :id`, { id });
@@ -182,15 +182,14 @@ export class Lists {
   replaceTexts(table: string, id: number, texts: Record<string, string> | undefined): void {
     const marks = texts ? [{ id, mark: markOf(...Object.values(texts)) }] : [];
     if (!this.replace(`${table}_marks`, "id", id, marks)) return;
-    if (!this.coming) this.store.run(`DELETE FROM ${table} WHERE rowid = :id`, { id });
+    if (!this.coming?.has(table)) this.store.run(`DELETE FROM ${table} WHERE rowid = :id`, { id });
     if (texts) this.add(table, [{ rowid: id, ...texts }]);
   }
 
   private add(table: string, rows: readonly Row[]): void {
-    if (!this.coming) return void this.insert(table, rows);
-    const all = this.coming.get(table) ?? [];
-    this.coming.set(table, all);
-    if (all.push(...rows) >= MANY) this.insert(table, all.splice(0));
+    const all = this.coming?.get(table);
+    if (!all) this.insert(table, rows);
+    else if (all.push(...rows) >= MANY) this.insert(table, all.splice(0));
   }
 
   private insert(table: string, rows: readonly Row[]): void {
