@@ -2,6 +2,7 @@
  * Runs beside the app, in a script of its own, and keeps all its files on the phone: it opens from there, with a line or without. A new
  * version is fetched as a whole, and comes once the app is opened anew. No version has files of another.
  */
+import { cacheNames } from "workbox-core";
 import { cleanupOutdatedCaches, createHandlerBoundToURL, precacheAndRoute } from "workbox-precaching";
 import { NavigationRoute, registerRoute } from "workbox-routing";
 
@@ -12,7 +13,11 @@ declare const self: {
   registration: { unregister(): Promise<boolean> };
   clients: { get(id: string): Promise<{ url: string; navigate(url: string): Promise<unknown> } | undefined> };
   addEventListener(type: "fetch", listener: (event: Opening) => void): void;
+  addEventListener(type: "install", listener: (event: Installing) => void): void;
 };
+interface Installing {
+  addRoutes?(routes: { condition: object; source: string | { cacheName: string } }[]): Promise<void>;
+}
 interface Opening {
   request: Request;
   resultingClientId: string;
@@ -36,6 +41,18 @@ async function leaveIfUnwanted({ resultingClientId }: Opening) {
 // The first listener: whoever answers keeps the request from the others.
 self.addEventListener("fetch", (event) => {
   if (event.request.mode === "navigate") event.waitUntil(leaveIfUnwanted(event));
+});
+
+// Where the browser can, it looks for itself, and need not ask this script.
+self.addEventListener("install", (event) => {
+  const from = (pathname: string, source: string | { cacheName: string }) => ({
+    condition: { urlPattern: { pathname } },
+    source,
+  });
+  void event.addRoutes?.([
+    from("/assets/*", { cacheName: cacheNames.precache }),
+    from("/(vl-api|storage|static)/*", "network"),
+  ]);
 });
 
 precacheAndRoute(FILES, { directoryIndex: "" }); // whoever asks for the first page by a script wants the server's
