@@ -2,7 +2,7 @@ import { expect, test, vi } from "vitest";
 import { cancelAccount } from "./account/cancel_account.ts";
 import { chatBetween } from "./chat/chats.ts";
 import { DAY, HOUR } from "./clock.ts";
-import { ImHub } from "./im/hub.ts";
+import { EVERY_NAME, ImHub } from "./im/hub.ts";
 import { memoryFiles } from "./storage/routes.ts";
 import { accountOf, deskEntries, newBackend, PICTURE, tryOut } from "./testing.ts";
 
@@ -236,6 +236,20 @@ test("the message service knows its people, gives whoever comes back what they m
   im.drop(name);
   push("nobody");
   expect(odd.ids()).toEqual(["夜"]);
+});
+
+test("what everybody is told reaches a crowd one after the other, as each phone then asks what is new", async () => {
+  const { limits, store, world } = tryOut();
+  const im = new ImHub(store, world.news, limits.words, () => 1);
+  const heard = new Set<number>();
+  for (let nth = 0; nth < 50; nth++) {
+    const { receive } = im.connect((text) => text.includes("停机") && heard.add(nth));
+    receive(JSON.stringify({ type: "login", name: `phone ${nth}`, password: "", token: "" }));
+  }
+  im.push(EVERY_NAME, { message: { id: "停机" } });
+  store.commit();
+  expect(heard.size).toBeLessThan(50);
+  await vi.waitFor(() => expect(heard.size).toBe(50), 5_000);
 });
 
 test("a complaint is decided at the desk, and its maker is told; only upheld ones count", async () => {

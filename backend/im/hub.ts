@@ -1,4 +1,6 @@
+import { setTimeout as pause } from "node:timers/promises";
 import { DAY, MINUTE } from "../clock.ts";
+import { report } from "../kit.ts";
 import type { RateLimit } from "../rate_limits.ts";
 import { newestOnly } from "../store/newest.ts";
 import type { Store } from "../store/store.ts";
@@ -29,6 +31,9 @@ const AT_START = MINUTE;
 const BUNDLE = 200;
 /** In a name's place: a broadcast. */
 export const EVERY_NAME = "*";
+/** It reaches so many at once, and each of the others so many milliseconds later: their apps all ask what is new. */
+const AT_ONCE = 20;
+const NEXT_AFTER = 5;
 /** Of one name: its devices, and connections that broke unnoticed. */
 const MOST_CONNECTIONS = 20;
 /** The same "chats" packet goes out once in this time, and less often after some repetitions. */
@@ -96,7 +101,12 @@ export class ImHub {
     const n = this.nextNumber();
     this.kept.set(n, { n, to, from: ("message" in news && news.message.from) || null, news });
     this.dropOld(to);
-    this.store.afterCommit(() => this.say(to, { type: "news", news: [{ n, ...news }] })); // never before it is stored
+    const said = { type: "news", news: [{ n, ...news }] };
+    // Never before it is stored.
+    this.store.afterCommit(() => {
+      if (to === EVERY_NAME) void this.sayToAll(said).catch((error) => report("broadcast", error));
+      else this.say(to, said);
+    });
   }
 
   /**
@@ -162,10 +172,19 @@ export class ImHub {
   }
 
   private say(imName: string, said: object): void {
-    const named = imName === EVERY_NAME ? [...this.connections.values()] : [this.connectionsOf(imName)];
-    for (const connection of named.flatMap((connections) => [...connections])) {
+    for (const connection of [...this.connectionsOf(imName)]) {
       if (connection.isSignedIn()) connection.send(said);
       else this.end(connection);
+    }
+  }
+
+  private async sayToAll(said: object): Promise<void> {
+    for (const [nth, name] of [...this.connections.keys()].entries()) {
+      if (nth >= AT_ONCE) {
+        await pause(NEXT_AFTER, undefined, { ref: false });
+        await this.store.transaction(() => true, EVERY_NAME); // no faster than requests are answered
+      }
+      this.say(name, said);
     }
   }
 

@@ -186,7 +186,7 @@ export class SocketClient implements ImClient {
     if (messages.length > 0) this.events.fire(new MessagesReceived(messages));
     if (read.length > 0) this.events.fire(new MessagesRead(read));
     for (const { gone } of news) if (gone !== undefined) this.events.fire(new ChatGone(gone));
-    this.last = news.at(-1)?.n ?? this.last;
+    this.last = Math.max(news.at(-1)?.n ?? 0, this.last ?? 0); // what goes to everybody may come late
   }
 
   private send(message: object) {
