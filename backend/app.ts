@@ -3,7 +3,7 @@ import { bodyLimit } from "hono/body-limit";
 import { finishCancelling } from "./account/cancel_account.ts";
 import { ownDeviceOf } from "./account/devices.ts";
 import { accountRoutes } from "./account/routes.ts";
-import { texter as realTexter, type Texter } from "./account/sms.ts";
+import type { Texter } from "./account/sms.ts";
 import { chatRoutes } from "./chat/routes.ts";
 import { Clock } from "./clock.ts";
 import { coinRoutes } from "./coins/routes.ts";
@@ -81,7 +81,7 @@ export function createBackend({
   world = openWorld(store),
   sample = true,
   standIns = false,
-  texter = realTexter,
+  texter = null,
   files = memoryFiles(),
   now = Date.now,
 }: BackendOptions): LocalBackend {

@@ -71,7 +71,7 @@ function diskFiles(folder: string): FileStore {
   };
 }
 
-export interface DiskOptions extends Pick<BackendOptions, "sample" | "standIns"> {
+export interface DiskOptions extends Pick<BackendOptions, "sample" | "standIns" | "texter"> {
   /** Without it the integrity check of a large file delays the start. */
   examineBeside?: Examination;
 }

@@ -30,7 +30,10 @@ const PURPOSES: Record<CodePurpose, string> = {
 /** Sends a text message to a phone, or throws. `link` is a path of the app, to be added with the server's address. */
 export type Texter = (message: { phone: string; text: string; link?: string }) => Promise<void>;
 
-/** The real service goes here. While there is none, the desk shows all text messages; with one it shows none. */
+/**
+ * The real service goes here. Then the desk of a server for others shows no text messages any more. On a developer's own machine and
+ * in tests it still shows them all, and none is sent.
+ */
 export const texter: Texter | null = null;
 
 function send({ world, clock, store, nextId, texter }: Backend, message: Omit<TextMessage, "at">): void {

@@ -12,6 +12,7 @@ import type { AddressInfo, Server } from "node:net";
 import { join } from "node:path";
 import { setFlagsFromString } from "node:v8";
 import encodeQR from "qr";
+import { texter } from "../account/sms.ts";
 import { isSampleTown } from "../reference/areas.ts";
 import { learnWords } from "../search/typed.ts";
 import { builtApp } from "./built_app.ts";
@@ -65,6 +66,7 @@ function open(folder: string) {
       app: builtApp(join(import.meta.dirname, "app")),
       sample: SAMPLE !== "none",
       standIns: isLocal,
+      texter: isLocal ? null : texter,
       examineBeside: examineBeside(import.meta.filename),
     });
     site.data.open();
