@@ -13,8 +13,9 @@ import { Orders } from "./orders.ts";
 import { NOBODY, type Payee, type Payout } from "./world.ts";
 
 /**
- * Pays a red envelope to somebody's WeChat. A stand-in: the operator pays by hand. The real one is called again with the same
- * number until it returns "paid" or "refused".
+ * Pays a red envelope of `amount` yuan to somebody's WeChat. A stand-in: "refused" leaves it to the operator, who pays by hand. The real
+ * one is called again with the same number until it returns "paid" or "refused", and must pay only once for it, as WeChat's own
+ * transfers do. These ask for an openid, which the real sign-in has to keep beside the `unionId`.
  */
 export async function payOut(
   _payout: DeepReadonly<Payout>,
