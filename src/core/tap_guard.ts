@@ -5,9 +5,7 @@ import type { Layer } from "./layer";
 export const DOUBLE_TAP = 500;
 const SAME_PLACE = 24;
 
-/** In milliseconds: so long after a tap the user still waits for what it opens. */
-const AWAITED = 1000;
-/** In milliseconds: by then it has been noticed, and stands where it is going to be tapped. */
+/** In milliseconds: by then what follows a tap at once has been noticed, and stands where it is going to be tapped. */
 const NOTICED = 150;
 
 /** The last tap on a button, where the second half of a double tap would fall. */
@@ -28,23 +26,21 @@ export class TapGuard {
   }
 
   /**
-   * The time counts from the frame in which the layer can be seen, which is late on a busy phone. One that follows a tap soon
-   * takes others, but where that tap fell; one that comes by itself takes none as long as a double tap may last.
+   * The time counts from the frame in which the layer can be seen, which is late on a busy phone. One that follows a tap at once
+   * is expected. One that comes late or by itself takes no taps for as long as a double tap may last.
    */
   opened(layer: Layer) {
     this.fresh = layer;
     clearTimeout(this.#timer);
     const start = () => {
       if (this.fresh !== layer) return;
-      const now = performance.now();
-      const isAwaited = now - lastTap.time < AWAITED;
-      if (isAwaited) lastTap.time = now;
+      const isExpected = performance.now() - lastTap.time < DOUBLE_TAP;
       clearTimeout(this.#timer);
       this.#timer = setTimeout(
         () => {
           this.fresh = null;
         },
-        isAwaited ? NOTICED : DOUBLE_TAP,
+        isExpected ? NOTICED : DOUBLE_TAP,
       );
     };
     requestAnimationFrame(() => requestAnimationFrame(start));

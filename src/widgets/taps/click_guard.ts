@@ -14,7 +14,7 @@ export function guardClicks() {
   /** Another button lies under the finger by now. */
   let isOther = false;
   let frame = 0;
-  /** When the tapped button goes or is covered, the time for the second tap starts again. (A new layer's `TapGuard` does the same.) */
+  /** When the tapped button goes or is covered, the time for the second tap starts again. (New layers have a `TapGuard`.) */
   const watch = (tapped: Element) => {
     const { top } = navigator;
     let under = tapped;
