@@ -102,6 +102,7 @@ const PUBLIC = [
   "GET /platform/config/app/config",
   "POST /login/phone",
   "POST /login/checkcode",
+  "POST /login/logout", // by the login that it ends
   "POST /login/wx",
   "POST /login/apple/login",
   "POST /login/bindphone",

@@ -60,6 +60,7 @@ export class ProfileController {
     return this.token !== null;
   }
 
+  /** The login. The one that it takes the place of is over, on the server too. */
   get token() {
     return this.stored.token;
   }
