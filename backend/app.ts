@@ -149,6 +149,7 @@ export function createBackend({
   app.use(async (c, next) => {
     await next();
     c.header("Date", new Date(backend.clock.now()).toUTCString());
+    c.header("X-Content-Type-Options", "nosniff"); // or what somebody has written might pass for a script
     // Replies are private: only files set a cache header of their own.
     if (!c.res.headers.has("Cache-Control")) c.header("Cache-Control", "no-store");
   });

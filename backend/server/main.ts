@@ -3,6 +3,7 @@
  *   --local    this machine alone (npm start)
  *   --host     the phones of the same network too, by HTTPS (npm start -- --host)
  *   otherwise  whoever comes through the proxy before it
+ * With --try it only says whether it could start, and ends.
  */
 import "./beijing.ts";
 import { once } from "node:events";
@@ -80,6 +81,10 @@ function open(folder: string) {
 
 const folder = dataFolder();
 await claimData(folder);
+if (process.argv.includes("--try")) {
+  await listen(createServer());
+  process.exit();
+}
 const site = open(folder);
 saveAtEnd(site.data);
 

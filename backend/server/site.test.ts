@@ -1,3 +1,4 @@
+import { createHash } from "node:crypto";
 import { once } from "node:events";
 import { copyFileSync, mkdirSync, renameSync, rmSync, statSync, writeFileSync } from "node:fs";
 import { createServer, type IncomingMessage, request } from "node:http";
@@ -107,6 +108,19 @@ test("the built app comes small, its files are kept for good, its first page is 
   const forGood = "public, max-age=31536000, immutable";
   expect(await script("gzip, br")).toEqual(["smaller", "br", forGood]);
   expect(await script("gzip")).toEqual(["start()", undefined, forGood]);
+});
+
+test("a page runs the script that it was sent with and none but the server's own besides, and shows in no stranger's frame", async () => {
+  const built = newFolder();
+  writeFileSync(join(built, "index.html"), "<!doctype html><script>\n  start();\n</script>");
+  const { address, deskPath } = await start(sampleFolder(), builtApp(built));
+  for (const path of ["/", deskPath]) {
+    const page = await fetch(`http://${address}${path}`);
+    const [, script = ""] = /<script>(.*)<\/script>/s.exec(await page.text()) ?? [];
+    const hash = createHash("sha256").update(script).digest("base64");
+    const [scripts, , frames] = page.headers.get("content-security-policy")!.split("; ");
+    expect([scripts, frames]).toEqual([`script-src 'self' 'sha256-${hash}'`, "frame-ancestors 'self'"]);
+  }
 });
 
 test("nothing that a line says ends the server, deleting its data begins it anew, and exchanging them ends it", async () => {

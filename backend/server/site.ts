@@ -1,9 +1,11 @@
 import { getRequestListener, type HttpBindings } from "@hono/node-server";
 import { Hono } from "hono";
+import { SCRIPT } from "../desk/page.ts";
 import { ADDRESS } from "../rate_limits.ts";
 import { clientAddress } from "./client_address.ts";
 import { type DataOptions, dataIn } from "./data.ts";
 import { deskKey, deskLock } from "./desk_lock.ts";
+import { pageHeaders } from "./page_headers.ts";
 import { webSockets } from "./websockets.ts";
 
 const PARTS = ["vl-api", "storage", "static", "desk"];
@@ -49,7 +51,7 @@ export function openSite(folder: string, { app, ...options }: DataOptions & { ap
     await turnOf(clientAddress(c.env.incoming));
     await next();
   });
-  site.use("/desk/*", deskLock(key));
+  site.use("/desk/*", pageHeaders(`${SCRIPT}`), deskLock(key));
   for (const part of PARTS)
     site.all(`/${part}/*`, (c) => {
       // A copy: the listener's own request can't be wrapped, as the body limit does.

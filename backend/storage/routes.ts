@@ -158,7 +158,6 @@ export function credentialRoutes(backend: Backend): Hono {
 
 const HEADERS = {
   "Cache-Control": "max-age=3600",
-  "X-Content-Type-Options": "nosniff",
   "Content-Security-Policy": "default-src 'none'; style-src 'unsafe-inline'; sandbox",
 };
 
