@@ -29,19 +29,23 @@ function install() {
   writeFileSync(INSTALLED, lock);
 }
 
-function build(folder = "dist") {
-  tool("vite", "build", "--logLevel", "warn", "--outDir", `${folder}/app`);
+const buildApp = (folder) => tool("vite", "build", "--logLevel", "warn", "--outDir", `${folder}/app`);
+const buildServer = (folder) =>
   tool("vite", "build", "--logLevel", "warn", "--outDir", folder, "--config", "backend/server/vite.config.ts");
-}
 
 const commands = {
   async start() {
-    build();
     process.argv.push("--local"); // unless "--host" stands there
+    buildServer("dist");
+    run("node", "dist/server.mjs", "--try", ...process.argv.slice(3)); // a port or data in use are said before the long build
+    buildApp("dist");
     await import("../dist/server.mjs");
   },
   dev: () => tool("vite"),
-  build,
+  build(folder = "dist") {
+    buildApp(folder);
+    buildServer(folder);
+  },
   async test() {
     await import("./sample_town.mjs");
     if (!findChromium()) installChromium();
