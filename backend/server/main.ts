@@ -67,7 +67,7 @@ function open(folder: string) {
       app: builtApp(join(import.meta.dirname, "app")),
       sample: SAMPLE !== "none",
       standIns: isLocal,
-      texter: isLocal ? null : texter,
+      texter: isProxied ? texter : null,
       examineBeside: examineBeside(import.meta.filename),
     });
     site.data.open();
