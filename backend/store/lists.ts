@@ -88,10 +88,10 @@ export class Lists {
     if (stale.length > 0) this.stale.push(() => this.replaceAll(name, stale, () => note(versionOf(lists))));
   }
 
-  /** Replaces the rows that another version has written. Others go on meanwhile, with the old ones. */
+  /** Writes what a server that was killed has left, and replaces the rows of another version. Others go on meanwhile, with the old ones. */
   async refresh(): Promise<void> {
-    for (const replace of this.stale.splice(0)) await replace();
     await this.catchUp();
+    for (const replace of this.stale.splice(0)) await replace();
   }
 
   private make(name: string, lists: readonly List[]): void {
