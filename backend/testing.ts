@@ -93,8 +93,10 @@ export function deskEntries({ desk, store }: Pick<Backend, "desk" | "store">, se
   const entries = desk.find(({ id }) => id === section)!.entries(sought);
   return entries.map(({ id, read }) => {
     const details = read();
-    const press = (label: string, text = "", choice?: string) =>
-      details.actions!.find((action) => action.label === label)!.run(text, choice);
+    const press = (label: string, text = "", choice?: string) => {
+      const { choices, run } = details.actions!.find((action) => action.label === label)!;
+      return run(text, choice ?? choices?.[0]); // as in a browser
+    };
     return { id, ...details, press };
   });
 }
