@@ -5,7 +5,9 @@ import type { Layer } from "./layer";
 export const DOUBLE_TAP = 500;
 const SAME_PLACE = 24;
 
-/** In milliseconds: by then what follows a tap at once has been noticed, and stands where it is going to be tapped. */
+/** In milliseconds: so long after a tap the user still waits for what it opens. */
+const AWAITED = 1000;
+/** In milliseconds: by then that has been noticed, and stands where it is going to be tapped. */
 const NOTICED = 150;
 
 /** The last tap on a button, where the second half of a double tap would fall. */
@@ -26,21 +28,21 @@ export class TapGuard {
   }
 
   /**
-   * The time counts from the frame in which the layer can be seen, which is late on a busy phone. One that follows a tap at once
-   * is expected. One that comes late or by itself takes no taps for as long as a double tap may last.
+   * The time counts from the frame in which the layer can be seen, which is late on a busy phone. One that comes by itself takes
+   * no taps for as long as a double tap may last.
    */
   opened(layer: Layer) {
     this.fresh = layer;
     clearTimeout(this.#timer);
     const start = () => {
       if (this.fresh !== layer) return;
-      const isExpected = performance.now() - lastTap.time < DOUBLE_TAP;
+      const isAwaited = performance.now() - lastTap.time < AWAITED;
       clearTimeout(this.#timer);
       this.#timer = setTimeout(
         () => {
           this.fresh = null;
         },
-        isExpected ? NOTICED : DOUBLE_TAP,
+        isAwaited ? NOTICED : DOUBLE_TAP,
       );
     };
     requestAnimationFrame(() => requestAnimationFrame(start));
