@@ -90,7 +90,7 @@ export class Lists {
 
   /** Writes what a server that was killed has left, and replaces the rows of another version. Others go on meanwhile, with the old ones. */
   async refresh(): Promise<void> {
-    await this.catchUp();
+    if (this.store.select("SELECT 1 FROM outdated LIMIT 1").length > 0) await this.catchUp();
     for (const replace of this.stale.splice(0)) await replace();
   }
 
