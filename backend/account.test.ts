@@ -410,6 +410,14 @@ test("who signs out is out, also of the line for messages, and stays signed in e
   ]);
 });
 
+test("an app from before the line for messages took the login's token isn't refused, which it would take for good", () => {
+  const back = tryOut();
+  const { token, ...said } = JSON.parse(imLogin(back, accountOf(back, "13903160001")));
+  const [hears, ended] = [vi.fn(), vi.fn()];
+  back.im.connect(hears, ended).receive(JSON.stringify(said));
+  expect([hears.mock.calls.length, ended.mock.calls.length]).toEqual([0, 1]);
+});
+
 test("somebody has twenty logins at most, and keeps the one in use", async () => {
   const { phoneOf, world, clock } = tryOut();
   const { call, token } = await phoneOf(PHONE, 1);

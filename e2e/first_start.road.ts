@@ -132,3 +132,19 @@ test("without a line the app opens, says so, and goes on once it is back", async
   await context.setOffline(false);
   await expect(feed).toBeVisible();
 });
+
+test("a phone without room for a new version beside the old one leaves that", async ({ page, context }) => {
+  await page.goto("/");
+  await page.evaluate(async () => {
+    await navigator.serviceWorker.register("/service_worker.js");
+    await navigator.serviceWorker.ready;
+    const [name] = await caches.keys();
+    const kept = await caches.open(name!);
+    await kept.delete((await kept.keys())[0]!); // so that the next one has something to fetch
+  });
+  const phone = await context.newCDPSession(page);
+  await phone.send("Storage.overrideQuotaForOrigin", { origin: new URL(page.url()).origin, quotaSize: 1 });
+  await page.evaluate(() => navigator.serviceWorker.register("/service_worker.js?next").then(() => {}));
+  const hasOne = () => page.evaluate(async () => !!(await navigator.serviceWorker.getRegistration()));
+  await expect.poll(hasOne).toBe(false);
+});

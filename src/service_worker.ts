@@ -2,7 +2,7 @@
  * Runs beside the app, in a script of its own, and keeps all its files on the phone: it opens from there, with a line or without. A new
  * version is fetched as a whole, and comes once the app is opened anew. No version has files of another.
  */
-import { cacheNames } from "workbox-core";
+import { cacheNames, registerQuotaErrorCallback } from "workbox-core";
 import { cleanupOutdatedCaches, createHandlerBoundToURL, precacheAndRoute } from "workbox-precaching";
 import { NavigationRoute, registerRoute } from "workbox-routing";
 
@@ -53,6 +53,12 @@ self.addEventListener("install", (event) => {
     from("/assets/*", { cacheName: cacheNames.precache }),
     from("/(vl-api|storage|static)/*", "network"),
   ]);
+});
+
+// A phone without room for a new version beside the old one would stay on that for good: its next start comes from the server.
+registerQuotaErrorCallback(() => {
+  void self.registration.unregister(); // which waits for the end of the installation
+  return caches.delete(cacheNames.precache);
 });
 
 precacheAndRoute(FILES, { directoryIndex: "" }); // whoever asks for the first page by a script wants the server's

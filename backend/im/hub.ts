@@ -233,6 +233,8 @@ export class ImHub {
   }
 
   private login(connection: Connection, { type, name, password, token, heard }: Record<string, unknown>): void {
+    // An app that stands open since before there was a token never comes again after a refusal. Without one it polls.
+    if (type === "login" && token === undefined) return void this.end(connection);
     const isLogin =
       type === "login" && typeof name === "string" && typeof password === "string" && typeof token === "string";
     const userId = isLogin ? this.idOf(name, password, token) : undefined;
