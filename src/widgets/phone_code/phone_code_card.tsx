@@ -37,6 +37,7 @@ export const PhoneCodeCard = observer(
       return isOnItsWay;
     };
     const isReady = enabled && form.isSend;
+    const sentAt = form.sent?.phone === form.phone ? form.sent.sentAt : undefined;
     const confirm = isReady ? act.onConfirm : undefined;
     return (
       <>
@@ -54,9 +55,9 @@ export const PhoneCodeCard = observer(
               autofocus: !!form.sent,
             })}
             <VerifyCodeSendButton
-              key={form.phone} // the countdown is one number's: another may be sent a code at once
+              key={sentAt} // the countdown is one number's: another may be sent a code at once
               onTap={askForCode}
-              sentAt={form.sent?.phone === form.phone ? form.sent.sentAt : undefined}
+              sentAt={sentAt}
             />
           </Row>
         </div>

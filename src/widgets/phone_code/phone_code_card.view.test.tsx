@@ -13,13 +13,16 @@ test("a field that is left is checked; a code that is on its way has its field r
   const phone = page.getByPlaceholder("请输入手机号");
   const code = page.getByPlaceholder("请输入手机验证码");
   const error = page.getByRole("alert");
+  const send = page.getByText("获取验证码");
 
   await phone.fill("123");
+  const before = send.element();
   await code.click();
   await expect.element(error).toHaveTextContent("请输入正确手机号");
   await phone.fill("13800138000");
   await expect.element(error).toBeEmptyDOMElement();
-  await page.getByText("获取验证码").click();
+  expect(send.element()).toBe(before); // a new one would take no taps for a moment
+  await send.click();
   await expect.element(code).toHaveFocus();
   await expect.element(error).toBeEmptyDOMElement();
 });
