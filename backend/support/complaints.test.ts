@@ -138,8 +138,8 @@ test("what somebody writes next waits where what they wrote into a colleague's p
 });
 
 test("a post that two complaints have taken down stays down while one of them stands", async () => {
-  const { atDesk, entry, post, uphold, world } = await complainAbout(COLLEAGUE);
-  const { complaints } = world.support;
+  const { atDesk, entry, post, uphold, ...backend } = await complainAbout(COLLEAGUE);
+  const { complaints } = backend.world.support;
   const first = complaints.peek(entry().id)!;
   complaints.set(first.id + 1, { ...first, id: first.id + 1 });
   for (const _ of "12") await uphold("下架职位");
@@ -152,6 +152,8 @@ test("a post that two complaints have taken down stays down while one of them st
     expect(page).not.toContain(`value="posts/${post().id}/通过"`); // that would pass over the complaint
     expect(await takeBack(id)).toBe("");
     expect(post().status).toBe(status);
+    const [told] = noticesOf(backend, post().belonger);
+    expect(told!.content.includes("（下架职位）仍然有效")).toBe(status === 2);
   }
 });
 

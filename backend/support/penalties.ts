@@ -94,18 +94,22 @@ export function pardon(backend: Backend, complaint: Complaint): void {
   if (!penalty) return;
   delete complaint.penalty;
   const content = `您因“${penalty.reason}”受到的处理（${penalty.result}）已撤销，给您带来不便，敬请谅解。`;
+  const post = backend.world.market.posts.get(penalty.post?.id ?? 0);
+  const other = post && complaintOver(backend, post)?.penalty;
   for (const account of accountsFor(backend, respondentId)) {
     const isStillClosed = complaintsAbout(backend, account).some((one) => one.penalty?.isClosed);
     const isBack = account.status === AccountStatus.banned && !isStillClosed;
     if (isBack) unbanAccount(backend, account);
-    const more = isBack ? "封禁时取消的面试不会恢复，请重新约定。" : "";
+    const held = other ?? barFor(backend, account.id);
+    const more = [
+      isBack ? "封禁时取消的面试不会恢复，请重新约定。" : "",
+      held ? `您另因“${held.reason}”受到的处理（${held.result}）仍然有效。` : "",
+    ].join("");
     notify(backend, account.id, { type: NoticeType.system, title: "处理已撤销", content: content + more });
     if (isBack) sendText(backend, account.phone, `${content}您可以重新登录。`);
   }
-  const post = backend.world.market.posts.get(penalty.post?.id ?? 0);
   const { refusedAt = post?.refusedAt, ...stood } = penalty.post ?? {};
   if (post?.status !== PostStatus.REVIE_FAILD || post.refusedAt !== refusedAt) return; // changed since, or refused anew
-  const other = complaintOver(backend, post)?.penalty;
   if (other) return void Object.assign(post, { refusedFor: refusalFor(other.reason) });
   const { awaitsReview } = post; // changes since then still have to be reviewed
   Object.assign(post, stood, awaitsReview && { awaitsReview });
