@@ -33,6 +33,8 @@ function termsOf(post: DeepReadonly<Post>, company: DeepReadonly<Company>): stri
   return [
     isFullTime ? "全职" : "兼职",
     nameOf(Category.nature, company.nature),
+    nameOf(Category.scale, company.scale),
+    nameOf(Category.financing, company.financeStage),
     settlementMethod ? nameOf(Category.settlementMethod, settlementMethod) : "",
     workDays === WEEKEND ? "周末" : "",
     ...timesOfDay(post),

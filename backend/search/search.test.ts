@@ -59,6 +59,7 @@ test.for<[typed: string, kind: string]>([
   ["计会", "会计"],
   ["chushi", "厨师"],
   ["付士", "护士"],
+  ["受医", "兽医"], // and not 手艺
   ["搜银", "收银员"], // and not 收音, a 录音师
   ["行阵", "行政专员"],
   ["剪头", "发型师"], // and not 剪线头
@@ -179,6 +180,10 @@ test("what stands in a post is found: place, terms and benefits; all of it first
   expect(new Set(near.map(quarterOf))).toEqual(new Set(["燕郊"]));
   const paid = await posts("日接"); // 日结
   expect([paid.length > 0, paid.every(({ settlementMethod }) => settlementMethod === 1)]).toEqual([true, true]);
+  const companiesOf = async (key: string) =>
+    (await posts(key)).map(({ corporationId }) => world.market.companies.peek(corporationId)!);
+  expect(new Set((await companiesOf("0-20人")).map(({ scale }) => scale))).toEqual(new Set([1]));
+  expect(new Set((await companiesOf("上市公司")).map(({ financeStage }) => financeStage))).toEqual(new Set([7]));
   const waiters = (await posts("兼职服务员")).map(({ type }) => type);
   expect(waiters).toContain(0);
   expect(waiters).toEqual(waiters.toSorted((a, b) => b - a));

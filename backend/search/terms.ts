@@ -36,6 +36,7 @@ photoshop: ps
 国有企业: 国企、央企、编制、有编制、带编制、事业编
 外资企业: 外企
 民营企业: 私企、民企
+已上市: 上市、上市公司
 office: 办公软件、word、办公自动化
 单休: 单休日、上六休一、做六休一
 大小周: 单双休
@@ -68,12 +69,12 @@ b2驾照: b本、b2本、b2证
 a2驾照: a本、a2本、a2证
 `;
 
-const { settlementMethod, restTime, overtime, experience, education, nature } = Category;
+const { settlementMethod, restTime, overtime, experience, education, nature, scale, financing } = Category;
 
 /** In one word, what posts say of their terms: 日结, 双休, 包吃住. */
 const terms = new Set([
   ..."全职、兼职、居家办公、包吃住、经验不限、学历不限、应届生、周末".split("、"),
-  ...[settlementMethod, restTime, overtime, experience, education, nature].flatMap((category) =>
+  ...[settlementMethod, restTime, overtime, experience, education, nature, scale, financing].flatMap((category) =>
     dictionaries.get(category)!.map(({ name }) => asSeen(name)),
   ),
   ...welfares.map(({ label }) => label),

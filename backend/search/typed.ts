@@ -107,7 +107,8 @@ function meaningOf(said: string): Word {
   const text = [holder, person].find((one) => kinds.calledSo(one).length > 0 || COMMON.has(one)) ?? inTerms(said);
   const isKnown = isCondition(text) || (places.has(text) && kinds.calledSo(text).length === 0);
   const meant = isKnown ? new Map<number, number>() : kindsFor(text);
-  const sounding = !isKnown && meant.size === 0 && (termSoundingLike(said) ?? townsBySound.get(soundsOf(said)));
+  const isOpen = !isKnown && meant.size === 0 && kinds.soundingLike(said).length === 0; // 受医 is 兽医 rather than 手艺
+  const sounding = isOpen && (termSoundingLike(said) ?? townsBySound.get(soundsOf(said)));
   if (sounding && !isWord(said)) return { ...meaningOf(sounding), said };
   return {
     said,
