@@ -5,6 +5,7 @@ import { Virtualizer } from "virtua";
 import type { PagedList } from "@/core/paged_list";
 import { Spinner } from "@/core/spinner";
 import { FailedLine, FailedList } from "./no_data_widget";
+import { Rows } from "./paged_list_view";
 import { unitPixels } from "./unit";
 
 export interface HistoryViewProps<T> {
@@ -144,6 +145,7 @@ export const HistoryView = observer(
                 shift={hasMoreAbove}
                 bufferSize={800}
                 onResize={resized}
+                as={Rows}
               >
                 {(row, index) => <Row key={String(list.keyOf(row))} row={row} index={index} draw={children} />}
               </Virtualizer>

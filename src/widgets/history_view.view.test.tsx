@@ -1,9 +1,10 @@
 import { beforeEach, describe, expect, it } from "vitest";
 import { page } from "vitest/browser";
+import { navigator } from "@/core/navigator";
 import { binding } from "@/core/navigator_hooks";
 import { PagedList } from "@/core/paged_list";
 import { eventually } from "@/testing/eventually";
-import { fingers, frame, openPage } from "@/testing/phone";
+import { fingers, frame, openPage, still } from "@/testing/phone";
 import { HistoryView } from "./history_view";
 import { Page } from "./page";
 
@@ -134,6 +135,16 @@ describe("a long history", () => {
     await list.loadMore();
     await settled();
     expect(seen.getBoundingClientRect().top).toBeCloseTo(top, 0);
+  });
+
+  it("takes taps again after a page has covered it while it moved", async () => {
+    scroller().scrollTop -= 200;
+    await frame();
+    void navigator.openPage(binding(() => null));
+    await still();
+    navigator.back();
+    await still();
+    expect(document.elementFromPoint(100, inSight().getBoundingClientRect().y + 5)).toBe(inSight());
   });
 
   it("follows new rows at its end, and says them; further up only one's own", async () => {

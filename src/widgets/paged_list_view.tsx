@@ -135,8 +135,11 @@ function Renewal<T>({ list, renew }: { list: PagedList<T>; renew: (pages: number
   return null;
 }
 
-/** Without the library's `pointer-events` and `visibility`: both are inherited, so each change would restyle all rows. */
-const Rows = ({ style, ...props }: CustomContainerComponentProps) => (
+/**
+ * Without the library's `pointer-events` and `visibility`: both are inherited, so each change would restyle all rows. And a list
+ * that another page covers while it moves would take no taps afterwards.
+ */
+export const Rows = ({ style, ...props }: CustomContainerComponentProps) => (
   <div {...props} style={{ ...style, pointerEvents: undefined }} />
 );
 const Place = ({ style, index: _, ...props }: CustomItemComponentProps) => (
