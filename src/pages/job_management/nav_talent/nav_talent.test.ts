@@ -125,8 +125,11 @@ test("what is done about a talent shows in every post's list that it is meant fo
 
 test("the notices run until they are closed, which holds until the app starts anew", async () => {
   StorageManager.setShowNoticeViolation(true);
+  // Those of the sample are of the day on which the tests began.
+  const notices = ["0003", "0007"].map((phone) => ({ phone, reason: "收取费用", result: "永久封禁" }));
+  answerOnce("/system/violation/notice", () => Response.json({ code: 200, data: notices }));
   const { logic } = await open();
-  await eventually(() => expect(logic.noticeText).toMatch(/^尾号 \S+ 因 .+ 被 .+ {5}尾号 /));
+  await eventually(() => expect(logic.noticeText).toMatch(/^尾号 0003 因 收取费用 被 永久封禁 {5}尾号 0007 /));
   logic.closeMarqueeView();
   const again = openLogic(NavTalentLogic);
   await settled();
