@@ -59,6 +59,10 @@ test("a button does what was read above it: neither once more, nor once that has
   change({ duty: "在家刷单，日赚千元" });
   expect(await press(`posts/${post.id}/通过`)).toBe(CHANGED);
   expect(await (await atDesk()).press(`posts/${post.id}/通过`)).toBe("");
+
+  const all = await atDesk();
+  for (const msg of ["", CHANGED]) expect(await all.press("notices//发给所有人", { text: "今晚维护" })).toBe(msg);
+  expect(world.support.notices.look().filter(({ content }) => content === "今晚维护")).toHaveLength(1);
 });
 
 test("an invoice that waits is drawn, however many others have been issued", async () => {

@@ -89,7 +89,7 @@ setInterval(look, 2000);
 const send = (fields) =>
   fetch(address(), { method: "POST", body: new URLSearchParams(fields) })
     .then(async (answer) => (answer.redirected ? { page: await answer.text() } : answer.json()))
-    .catch(() => ({ msg: "操作没有成功，请稍后再试" }));
+    .catch(() => ({ msg: "没有收到服务器的回复：操作可能已经成功，请看过再操作" }));
 document.addEventListener("submit", async (event) => {
   event.preventDefault();
   document.activeElement.blur(); // or the page would wait for it

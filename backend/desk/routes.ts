@@ -30,6 +30,8 @@ const markOf = ({ title, text, files }: DeskDetails): string =>
   createHash("sha256")
     .update(JSON.stringify([title, text, files]))
     .digest("base64url");
+/** The same for a button above a list: a press whose answer got lost may be sent again by the browser itself. */
+const markOfAll = (entries: readonly DeskEntry[]): string => entries.map(({ id }) => id).join();
 
 /** The admin panel at `/desk`: draws the sections of all areas, and runs their actions. */
 export function deskRoutes(backend: Backend): Hono {
@@ -96,7 +98,7 @@ export function deskRoutes(backend: Backend): Hono {
     return html`<section id="${id}">
       <div class="line">
         <h2>${title}${!isEmpty && html` <span>${all.length}</span>`}</h2>
-        ${isEmpty && html`<p class="empty">${sought ? "没有找到" : empty}</p>`} ${buttons(`${id}/`, actions)}
+        ${isEmpty && html`<p class="empty">${sought ? "没有找到" : empty}</p>`} ${buttons(`${id}/`, actions, markOfAll(all))}
         ${seeks && search(id, seeks, sought)}
       </div>
       ${(sought ? all : inTurn(all)).slice(0, SHOWN).map((one) => entry(`${id}/${one.id}`, one.read()))}
@@ -176,10 +178,9 @@ export function deskRoutes(backend: Backend): Hono {
     const [sectionId, entryId, wanted] = String(action).split("/");
     await backend.store.transaction(async () => {
       const owner = [...backend.desk, clockSection].find(({ id }) => id === sectionId);
-      const all = entryId ? owner?.entries(soughtIn(c, owner.id)) : [];
-      const entry = all?.find(({ id }) => id === entryId)?.read();
-      // Does nothing if the entry is gone or has changed since the page was drawn.
-      const isAsSeen = !entry || markOf(entry) === seen;
+      const all = owner?.entries(soughtIn(c, owner.id)) ?? [];
+      const entry = all.find(({ id }) => id === entryId)?.read();
+      const isAsSeen = seen === (entry ? markOf(entry) : markOfAll(all));
       const found = isAsSeen && (entryId ? entry : owner)?.actions?.find(({ label }) => label === wanted);
       if (!found || found.choices?.includes(given[1]) === false) return refuse("这一项已有变化，请看过再操作");
       if (asks) question = questionFor(found, entry ? `${entry.title}\n${entry.text}` : "", ...given);
