@@ -404,6 +404,19 @@ describe("an error while drawing", () => {
   });
 });
 
+it("on an enlarged page, what opens comes into sight", async () => {
+  const scale = vi.spyOn(visualViewport!, "scale", "get").mockReturnValue(2);
+  const scroll = vi.spyOn(Element.prototype, "scrollIntoView").mockReturnValue();
+  onTestFinished(() => {
+    scale.mockRestore();
+    scroll.mockRestore();
+  });
+  void stack.openDialog(<Choice name="dialog" />);
+  await eventually(() => expect(scroll.mock.contexts.at(-1)).toHaveTextContent("dialog"));
+  void stack.openSheet(<Choice name="sheet" />);
+  await eventually(() => expect(scroll.mock.contexts.at(-1)).toHaveTextContent("sheet"));
+});
+
 it("leaves nothing behind, however quickly layers come and go", async () => {
   const count = () => document.querySelectorAll("*").length;
   const before = count();

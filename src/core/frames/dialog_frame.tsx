@@ -3,6 +3,7 @@ import { useEffect, useLayoutEffect, useRef } from "react";
 import { keepFocus } from "@/core/focus";
 import { timing } from "@/core/slide";
 import type { FrameProps } from "@/core/transitions";
+import { bringIntoSight } from "./bring_into_sight";
 import { LayerContent } from "./layer_content";
 
 const DURATION = 300;
@@ -21,6 +22,7 @@ export const DialogFrame = observer(({ layer, transitions }: FrameProps) => {
     popup.current!.animate({ scale: [0.95, 1] }, timing(DURATION));
     focusBefore.current ??= keepFocus();
     popup.current!.focus({ preventScroll: true });
+    bringIntoSight(popup.current!, "center");
     return forget;
   }, [layer, transitions]);
 

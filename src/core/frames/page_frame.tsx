@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { Activity, createElement, useLayoutEffect, useRef, useState } from "react";
 import type { FrameProps } from "@/core/transitions";
+import { bringIntoSight } from "./bring_into_sight";
 import { LayerContent } from "./layer_content";
 import { SwipeBack } from "./swipe_back";
 
@@ -15,8 +16,7 @@ export const PageFrame = observer(({ layer, transitions }: FrameProps) => {
     const focused = document.activeElement as HTMLElement | null;
     if (focused?.matches(FIELDS) && !frame.current!.contains(focused)) focused.blur();
     transitions.enter(layer);
-    // Two fingers have enlarged what lies below: the way back, at the upper left, comes into sight.
-    if (visualViewport!.scale > 1) frame.current!.parentElement!.scrollIntoView({ inline: "start" });
+    bringIntoSight(frame.current!.parentElement!, "start"); // the way back is at the upper left
     return forget;
   }, [layer, transitions]);
 

@@ -2,6 +2,7 @@ import { Drawer } from "@base-ui/react/drawer";
 import { observer } from "mobx-react-lite";
 import { type PropsWithChildren, useLayoutEffect, useRef, useState } from "react";
 import type { FrameProps } from "@/core/transitions";
+import { bringIntoSight } from "./bring_into_sight";
 
 const EASE = "duration-350 ease-[cubic-bezier(0.32,0.72,0,1)]";
 
@@ -30,7 +31,7 @@ export const SheetFrame = observer(({ layer, transitions, children }: PropsWithC
         open={!!frame && layer.isOpen}
         modal={transitions.navigator.top === layer ? "trap-focus" : false}
         onOpenChange={onOpenChange}
-        onOpenChangeComplete={(open) => open || transitions.remove(layer)}
+        onOpenChangeComplete={(open) => (open ? bringIntoSight(popup.current!) : transitions.remove(layer))}
       >
         <Drawer.Portal container={frame}>
           <Drawer.Backdrop
