@@ -266,10 +266,12 @@ async function searchFor(key: string, store: Store, kept_out: string): Promise<S
       )`,
       { match: phrase(text), kept_out, among: JSON.stringify(Array.from(among ?? [])) },
     );
-  // What names no kind of work may stand in everybody's resume: others are answered between two such words.
+  // What names no kind of work may stand in everybody's resume, as 客户 does in 客户 销售: others are answered between two such words.
   const found = new Map<string, readonly number[]>();
   const words = wordsIn(key);
-  for (const { text } of words.some(isKind) ? [] : words) {
+  const common = words.filter((word) => !isKind(word) && !word.isAll);
+  const areFew = words.some(isKind) && common.every(({ kinds }) => kinds.size === 0);
+  for (const { text } of areFew ? [] : common) {
     found.set(text, find(text));
     await store.yieldLock();
   }
