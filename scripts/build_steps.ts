@@ -176,11 +176,15 @@ export const serviceWorker: Plugin = {
   writeBundle: {
     sequential: true,
     async handler({ dir = "" }, bundle) {
-      const revision = createHash("sha1")
+      const start = createHash("sha256")
         .update(await readFile(join(dir, "index.html")))
-        .digest("base64url");
+        .digest("base64");
       const built = Object.keys(bundle).filter((name) => name.startsWith("assets/") && !NOT_KEPT.test(name));
-      const files = [{ url: "/index.html", revision }, ...built.map((name) => ({ url: `/${name}`, revision: null }))];
+      const files = [
+        // Not that of a newer version, should the server have got one meanwhile.
+        { url: "/index.html", revision: start, integrity: `sha256-${start}` },
+        ...built.map((name) => ({ url: `/${name}`, revision: null })),
+      ];
       await build({
         configFile: false,
         publicDir: false,

@@ -237,11 +237,10 @@ test("a login that was kept goes on by itself once the phone has its connection 
   await signInNew(backend);
   restart();
   StorageManager.saveIsFirstLogin(false);
-  vi.spyOn(device, "hasConnection").mockReturnValue(false);
-  const onConnected = vi.spyOn(device, "onConnected");
+  const hasConnection = vi.spyOn(device, "hasConnection").mockReturnValue(false);
   navigator.reset("/splash");
   expect((await reach(LoginLogic)).awaitsLine).toBe(true);
-  onConnected.mock.lastCall![0]();
+  hasConnection.mockReturnValue(true); // not every browser tells of it
   await eventually(() => expect(pageName()).toBe("/jobhunter/personal_info"));
 });
 

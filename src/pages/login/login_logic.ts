@@ -3,6 +3,7 @@ import { AppController } from "@/controller/app_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic, PageOf } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
+import { pause } from "@/core/pause";
 import { anyText } from "@/core/record";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
@@ -19,6 +20,8 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 
 const SIGNED_IN = 2;
 const BIND_PHONE = 1;
+/** In milliseconds. */
+const LOOKS_EVERY = 2000;
 const BIND_PAGE = "/login/bind_phone";
 
 export class LoginLogic implements Logic {
@@ -66,16 +69,24 @@ export class LoginLogic implements Logic {
     const code = awaitedCode();
     if (code?.page === BIND_PAGE) void navigator.open(BIND_PAGE, { wxEncryptedData: code.encryptedData });
     this.page.whileOpen(device.onConnected(this.goOnWithLogin));
+    if (this.awaitsLine) void this.lookForLine();
     const wechat = await AppController.wechatApi;
     this.wechatInstalled = await wechat.isInstalled();
     this.page.whileOpen(wechat.onResponse(this.onWechatResponse));
   }
 
-  /** Without a connection the app starts here, also with a login that is still good. */
+  /** Without a connection the app starts here, also with a login that is still good: from the splash page on it tries until it is there. */
   private goOnWithLogin() {
     this.awaitsLine = false;
-    const profile = find(ProfileController);
-    if (profile.isLogin && navigator.top === this.page) void profile.getUserInfo({ isToNextPage: true });
+    if (find(ProfileController).isLogin && navigator.top === this.page) void navigator.reset("/splash");
+  }
+
+  /** Not every browser tells of it. */
+  private async lookForLine() {
+    while (this.awaitsLine && this.page.isOpen) {
+      await pause(LOOKS_EVERY);
+      if (this.awaitsLine && device.hasConnection()) this.goOnWithLogin();
+    }
   }
 
   /** To a login that is still good, the server would bind the WeChat or Apple user instead of signing them in. */
