@@ -31,9 +31,8 @@ const ITS_OWN = /^\/(?:vl-api|storage|static|desk)(?:\/|$)/;
 /** A server that has no such script, such as an older version or the one for development, gets its app through again. */
 async function leaveIfUnwanted({ resultingClientId }: Opening) {
   const reply = await fetch("/service_worker.js", { method: "HEAD", cache: "no-store" }).catch(() => null);
-  const isWanted =
-    !reply || (reply.ok ? /javascript/.test(reply.headers.get("Content-Type") ?? "") : reply.status !== 404);
-  if (isWanted) return;
+  // Those answer with the first page; an error may be the proxy's.
+  if (!reply?.ok || /javascript/.test(reply.headers.get("Content-Type") ?? "")) return;
   await self.registration.unregister();
   const page = await self.clients.get(resultingClientId);
   await page?.navigate(page.url);
