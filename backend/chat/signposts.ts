@@ -83,7 +83,7 @@ function newPosts({ market }: Chats, me: Caller): Signpost | null {
   for (const { postId, jobType } of market.resume(me.account.id)?.expectations ?? []) {
     const input = new Input({ postId, sideline: jobType === 1 });
     const seen = market.lastVisit(me.account.id, newestIn(input), postId) ?? market.now - WEEK;
-    for (const { id, created } of findPosts(market, me, input).rows)
+    for (const { id, created } of findPosts(market, me, input))
       found.set(id, { created, isNew: found.get(id)?.isNew || created > seen });
   }
   const [first] = [...found].sort(([, a], [, b]) => b.created - a.created);

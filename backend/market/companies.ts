@@ -90,7 +90,7 @@ export function companyRoutes(backend: Backend): Hono {
     const key = input.text("key", "", 100);
     const named = market.companiesNamed(key).filter(isShownTo(me));
     const isEnough = key === "" || named.length >= SEARCH_SIZE;
-    const hiring = isEnough ? [] : findPosts(market, me, input).rows;
+    const hiring = isEnough ? [] : findPosts(market, me, input);
     const found = [...new Set([...named, ...hiring.map((one) => market.company(one.company))])];
     return reply(table(found.slice(0, SEARCH_SIZE).map(companyRow)));
   });

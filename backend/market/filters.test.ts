@@ -1,5 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
+import { posts } from "../reference/occupations.ts";
 import { tryOut } from "../testing.ts";
 
 test.for([
@@ -13,4 +14,43 @@ test.for([
   read.mockRestore();
   for (const wish of Object.keys(new PostFilterSelectModel()[wishes]))
     expect(known, `The filter sends "${wish}": have backend/market/${file} follow it`).toContain(wish);
+});
+
+/** Where the lists of posts and of talents stand. */
+const [POSTS, TALENTS] = ["/post/publishPost/getListByHome", "/resume/resumeNotes/getListByScore"];
+
+test("a list tells what its filter leaves out, and never that it isn't there", async () => {
+  const town = tryOut();
+  const [seeker, recruiter] = [await town.phoneOf("13903160001", 1), await town.phoneOf("13803160001", 2)];
+  const lackingIn = async (path: string, wishes: object) => {
+    const { call } = path === POSTS ? seeker : recruiter;
+    const { total, list, notFound, leftOut } = (await call("POST", path, wishes)).data;
+    expect(list.length > 0, JSON.stringify(wishes)).toBe(total > 0 && leftOut !== "");
+    return { notFound, leftOut };
+  };
+  const [none, pay, scale] = [{}, { lowestMoney: 12, maximumMoney: 20 }, { scale: 2 }];
+  const driver = { postId: posts.find(({ name }) => name === "拖车司机")!.code, sideline: false };
+  const ownPost = (await recruiter.call("GET", "/post/publishPost/getListByUserIdSort")).data[0].id;
+  for (const [path, wishes, filter, notFound, leftOut] of [
+    [POSTS, { key: "保洁" }, none, null, null],
+    [POSTS, { key: "保洁" }, pay, null, ""],
+    [POSTS, { key: "服务员" }, pay, null, "服务员"], // there is only a 殡仪服务员
+    [POSTS, { key: "会计" }, pay, null, null], // a 税务会计 will do
+    [POSTS, { key: "qqzzz" }, pay, null, null],
+    [POSTS, { key: "服务员 18000" }, none, "18000", null],
+    [POSTS, { key: "服务员 18000" }, scale, "18000", null],
+    [POSTS, { key: "会计 30000" }, { background: 3 }, null, "30000"],
+    [POSTS, driver, none, null, null],
+    [POSTS, driver, { lowestMoney: 50 }, null, "拖车司机"],
+    [POSTS, { ...driver, pageNum: 2, pageSize: 1 }, { lowestMoney: 50 }, null, null],
+    [POSTS, { ...driver, latitude: 39.98, longitude: 117.07 }, { distance: 1 }, null, "拖车司机"],
+    [TALENTS, { key: "会计" }, none, null, null],
+    [TALENTS, { key: "会计" }, { lowestMoney: 50 }, null, ""],
+    [TALENTS, { postId: ownPost }, none, null, null],
+    [TALENTS, { postId: ownPost }, { maxBackground: 7 }, null, ""],
+  ] as const)
+    expect(await lackingIn(path, { ...wishes, ...filter }), JSON.stringify([wishes, filter])).toEqual({
+      notFound,
+      leftOut,
+    });
 });

@@ -7,11 +7,13 @@ import { AtWork } from "../props/at_work.ts";
 import { areasIn } from "../reference/areas.ts";
 import { bandOf, Category, educationRank, FRESH_GRADUATE, nameOf } from "../reference/dictionaries.ts";
 import { nearTo } from "../reference/near_work.ts";
+import { postOf } from "../reference/occupations.ts";
 import type { Point } from "../reference/places.ts";
 import { answersTo, type Searched } from "../search/answers.ts";
-import { type Hits, listed } from "../search/hits.ts";
+import { alike, type Hits, listed } from "../search/hits.ts";
 import { readKey } from "../search/pay.ts";
 import type { Word } from "../search/typed.ts";
+import type { Values } from "../store/store.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { employersIn } from "./employers.ts";
 import { AMONG, ofKind, phrase, selectMany } from "./lists.ts";
@@ -145,7 +147,7 @@ const LIST = (within: keyof typeof WITHIN) => `
     SELECT *, sum(nth < 3) OVER (ORDER BY rank DESC, turn, metres, created DESC, id DESC ROWS UNBOUNDED PRECEDING) AS place
     FROM turns
   )
-  SELECT id, company, created, (SELECT count(*) FROM near) AS total FROM places
+  SELECT id, company, created, :kind <> 0 AND rank < ${OWN} AS isOther, (SELECT count(*) FROM near) AS total FROM places
   ORDER BY place + CASE WHEN nth < 3 THEN 0 ELSE 0.5 + 15 * (nth / 3) END, metres, created DESC, id DESC
   LIMIT :size OFFSET :from`;
 
@@ -161,26 +163,33 @@ interface Row {
   id: number;
   company: number;
   created: number;
+  /** 1 behind all posts of the very kind of work that is asked for. */
+  isOther: number;
   total: number;
 }
 
-interface Found {
-  rows: Row[];
-  /** How many there are in all. */
-  total: number;
-  /** Which of the typed words none of them has. */
-  notFound?: string | undefined;
-}
+const ANY_PAY: Values = { lowest: 0, highest: Number.POSITIVE_INFINITY };
+/** The filter where nothing is chosen, but for the pay. */
+const ANYTHING: Values = {
+  education: 0,
+  experience: 0,
+  settlement: 0,
+  scale: 0,
+  finance: 0,
+  nature: 0,
+  industries: null,
+  radius: Number.POSITIVE_INFINITY,
+};
 
-const ALL: Page = { pageNum: 1, pageSize: Number.MAX_SAFE_INTEGER };
-
-export function findPosts(market: Market, me: Caller, input: Input, page = ALL): Found {
+/** For `sift`, which brings a page of them. */
+export function postsFor(market: Market, me: Caller, input: Input) {
   const wishes = readWishes(input);
   const from = pointOf(input);
   const isNearest = input.raw("nearBy") === true && from !== null;
-  const { hits, notFound } = answersTo(wishes.key, searchIn(market));
-  const { background, category, industries, area, type } = wishes;
-  const values = {
+  const typed = answersTo(wishes.key, searchIn(market));
+  const { hits } = typed;
+  const { background, category, industries, area, type, pay } = wishes;
+  const values: Values = {
     answers: hits && listed(hits),
     ...ofKind(category),
     near: JSON.stringify(nearTo(category)),
@@ -207,10 +216,20 @@ export function findPosts(market: Market, me: Caller, input: Input, page = ALL):
     ...avoidedBy(market, me),
   };
   const list = LIST(hits ? "answers" : category === 0 ? "all" : "kind");
-  const found = selectPage<Row>(market.backend.store, list, values, page);
-  if (found.total > 0 || !wishes.pay) return { ...found, notFound };
-  const forAnyPay = { ...values, lowest: 0, highest: Number.POSITIVE_INFINITY };
-  return { ...selectPage<Row>(market.backend.store, list, forAnyPay, page), notFound: wishes.pay };
+  const select = (others: Values, page: Page, among?: Float64Array) => {
+    const answers = among && { answers: listed(alike(among, 1)) };
+    return selectPage<Row>(market.backend.store, list, { ...values, ...others, ...answers }, page);
+  };
+  const kind = `${postOf(category)?.name ?? ""}${wishes.onlyRed ? "红包岗" : ""}`;
+  return { select, wishes: values, anything: ANYTHING, pay, anyPay: ANY_PAY, kind, typed };
+}
+
+const ALL: Page = { pageNum: 1, pageSize: Number.MAX_SAFE_INTEGER };
+
+export function findPosts(market: Market, me: Caller, input: Input): Row[] {
+  const { select, pay, anyPay } = postsFor(market, me, input);
+  const { rows } = select({}, ALL);
+  return rows.length > 0 || !pay ? rows : select(anyPay, ALL).rows;
 }
 
 const OPEN = "JOIN open_posts ON open_posts.id = post WHERE until > :now";

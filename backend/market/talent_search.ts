@@ -14,6 +14,7 @@ import {
 } from "../reference/dictionaries.ts";
 import { industriesIn } from "../reference/industries.ts";
 import { nearTo } from "../reference/near_work.ts";
+import { postOf } from "../reference/occupations.ts";
 import { answersTo, isKind, type Searched } from "../search/answers.ts";
 import { alike, type Hits, listed, together } from "../search/hits.ts";
 import { readKey } from "../search/pay.ts";
@@ -23,6 +24,7 @@ import type { DeepReadonly } from "../store/table.ts";
 import { comparedName, townIn } from "./company_names.ts";
 import { AMONG, ofKind, phrase, selectMany } from "./lists.ts";
 import { isMarkedFor, type Market } from "./market.ts";
+import { sift } from "./sifted.ts";
 import type { Company, Post } from "./world.ts";
 
 /**
@@ -169,6 +171,10 @@ async function choose(hits: Hits | null, store: Store, isFiltered: boolean, valu
   return { rows: select("words", { answers, from, size }), total: hits && !isFiltered ? hits.ids.length : total };
 }
 
+/** All that leaves somebody out stands in these two, null for any: without a filter the total is known at once. */
+const ANYTHING = { status: null, education: null, experience: null };
+const ANY_PAY = { by_pay: null };
+
 /** A page of them. The category is that of the recruiter's post, 0 for any. */
 export async function findTalents(
   market: Market,
@@ -184,7 +190,8 @@ export async function findTalents(
   const post = market.data.posts.peek(postId);
   const { key, pay, lowest, highest } = readKey(input);
   const kept_out = JSON.stringify([...whoIsKeptOut(market, me, company, postId)]);
-  const { hits, notFound } = answersTo(key, await searchFor(key, store, kept_out));
+  const typed = answersTo(key, await searchFor(key, store, kept_out));
+  const { hits } = typed;
   await store.yieldLock();
   const within = hits ? "words" : category === 0 ? "all" : "field";
   const isByPresence = input.raw("activity") === true;
@@ -192,14 +199,12 @@ export async function findTalents(
   const years = bandOf(nameOf(Category.experience, experience));
   const yearsAgo = (years: number) => (years < 100 ? dayjs(market.now).subtract(years, "year").valueOf() : 0);
   const isByPay = lowest > 0 || highest < Number.POSITIVE_INFINITY;
-  // All that leaves somebody out stands here, null for any: without a filter the total is known at once.
-  const filters = {
+  const filter: Record<keyof typeof ANYTHING | keyof typeof ANY_PAY, number | null> = {
     status: input.has("jobWantedStatus") ? input.int("jobWantedStatus") : null, // 0 is a choice, too
     education: educationRank(input.int("maxBackground", 0)) || null,
     experience: experience || null,
     by_pay: isByPay ? 1 : null,
   };
-  const isFiltered = Object.values(filters).some((one) => one !== null);
   const values = {
     now: market.now,
     kept_out,
@@ -208,7 +213,7 @@ export async function findTalents(
     asked: JSON.stringify(Object.fromEntries(asked)),
     industries: JSON.stringify(within === "field" ? wishedIn(post, company) : []),
     keywords: within === "field" && post ? keywordsOf(post) : "",
-    ...filters,
+    ...filter,
     started_after: yearsAgo(years.to),
     started_by: yearsAgo(years.from),
     lowest,
@@ -220,18 +225,18 @@ export async function findTalents(
   // A keyword finds talents of every trade: the post then only says who comes first.
   const kin = () => ({ ...hitsBy(store, kinIn(IN_FIELD), values), worth: 1 });
   const ranked = hits && together([{ ...hits, worth: 10 }], { more: [kin()] });
-  const select = async (wishes: Values) =>
-    within === "field"
-      ? selectPage<Row>(store, LIST("field", isFiltered), wishes, page)
-      : choose(ranked, store, isFiltered, wishes, page);
-  if (within === "field" && !isFiltered && !isByPresence) {
-    const nearest = selectPage<Row>(store, LIST("nearest", false), values, page);
-    if (nearest.rows.length === rowsOf(page).size) return { ...nearest, notFound }; // all others come behind them
-  }
-  const found = await select(values);
-  return found.total > 0 || !pay
-    ? { ...found, notFound }
-    : { ...(await select({ ...values, by_pay: null })), notFound: pay };
+  const select = async (others: Values, on: Page, among?: Float64Array) => {
+    const wishes: Values = { ...values, ...others };
+    const isFiltered = Object.keys(filter).some((name) => wishes[name] !== null);
+    if (among || within !== "field") return choose(among ? alike(among, 1) : ranked, store, isFiltered, wishes, on);
+    if (!isFiltered && !isByPresence) {
+      const nearest = selectPage<Row>(store, LIST("nearest", false), wishes, on);
+      if (nearest.rows.length === rowsOf(on).size) return nearest; // all others come behind them
+    }
+    return selectPage<Row>(store, LIST("field", isFiltered), wishes, on);
+  };
+  const kind = postOf(category)?.name ?? "";
+  return sift(page, { select, wishes: values, anything: ANYTHING, pay, anyPay: ANY_PAY, kind, typed });
 }
 
 /** The industries from which a post's recruiter would like people, by their codes. */

@@ -8,7 +8,6 @@ import { type Backend, type Caller, caller, ok } from "../kit.ts";
 import { pageWith, readPage } from "../paging.ts";
 import { bringReached, isReached } from "../props/reached.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
-import { postOf } from "../reference/occupations.ts";
 import { readKey } from "../search/pay.ts";
 import { otherwise, wordsIn } from "../search/typed.ts";
 import type { DeepReadonly } from "../store/table.ts";
@@ -31,15 +30,14 @@ export function talentRoutes(backend: Backend): Hono {
     const category = postId === 0 ? 0 : market.post(postId).category;
     const page = readPage(input);
     const asked = kindsIn(readKey(input).key);
-    const { rows, total, notFound } = await findTalents(market, me, company, input, category, asked, page);
+    const { rows, total, notFound, leftOut } = await findTalents(market, me, company, input, category, asked, page);
     const ids = rows.map(({ id }) => id);
     bringReached(backend, me.account.id, ids);
     for (const table of [backend.world.account.accounts, market.data.resumes]) table.bring(ids);
     const list = rows.map(({ id, isOther }) =>
       Object.assign(talentOut(market, me, id, postId, category, asked), { otherWork: isOther === 1 }),
     );
-    const lacking = page.pageNum === 1 && rows[0]?.isOther ? postOf(category)?.name : undefined;
-    return ok({ ...pageWith(list, total, page), notFound: notFound ?? lacking ?? null });
+    return ok({ ...pageWith(list, total, page), notFound, leftOut });
   });
 
   return api;

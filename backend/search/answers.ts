@@ -60,6 +60,8 @@ export interface Answers {
   hits: Hits | null;
   /** A name, a place or a term that was typed and that none has, where something else was found; "" where nothing typed says what is. */
   notFound?: string;
+  /** The kind of work that was typed, and who has such: 客房服务员 for 服务员, but not 殡仪服务员. */
+  work?: { said: string; own: () => Float64Array } | undefined;
 }
 
 /**
@@ -122,7 +124,13 @@ export function answersTo(typed: string, searched: Searched): Answers {
     return { hits: null, notFound: term.said };
   const isMet = (word: Word) => (meeting[terms.indexOf(word)] ?? hitsOf(searched, word)).ids.length > 0;
   const unknown = words.find((word) => (word.isKnown ? searched.tellsTerms : isOwnName(word)) && !isMet(word));
-  return { hits: answers, notFound: answers.ids.length > 0 ? unknown?.said : undefined };
+  const kind = words.find((word) => isKind(word) && !word.isAll);
+  const parts = works.map((hits) => ({ ...hits, worth: 1 }));
+  return {
+    hits: answers,
+    notFound: answers.ids.length > 0 ? unknown?.said : undefined,
+    work: kind && { said: kind.said, own: () => together(parts, { least: Level.begins }).ids },
+  };
 }
 
 /** What a company has of what is typed beside its name; all that it has where that is nothing. One without posts takes nobody's search. */

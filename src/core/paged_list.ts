@@ -2,9 +2,17 @@ import { makeAutoObservable, observableRef } from "mobx";
 import { Latest } from "./latest";
 import { LOAD_FAILED, taskFeedback } from "./task";
 
-/** One page. `last`: there is no further one. `notFound`: words of the search that no row matches, "" if all were empty words. `failed`: the error message. */
+/** What a list lacks, by its first page. */
+export interface Lacking {
+  /** Words of the search that no row matches, "" if all were empty words. */
+  notFound?: string | null;
+  /** What was asked for and is there, though not by the filter; "" if that leaves no row. */
+  leftOut?: string | null;
+}
+
+/** One page. `last`: there is no further one. `failed`: the error message. */
 export type PageReply<T> =
-  { rows: readonly T[]; last: boolean; total?: number | null; notFound?: string | null } | { failed: string | null };
+  ({ rows: readonly T[]; last: boolean; total?: number | null } & Lacking) | { failed: string | null };
 
 export type ListState = "idle" | "loading" | "ready" | "empty" | "failed";
 
@@ -30,8 +38,9 @@ export class PagedList<T> {
   /** Of the next page. */
   more: "idle" | "loading" | "failed" | "end" = "idle";
   isRefreshing = false;
-  /** Words of the search that no row matches. */
+  /** As in `Lacking`. */
   notFound: string | null = null;
+  leftOut: string | null = null;
   /** The error message of the last load, or "". */
   message = "";
   /** The last page that was loaded. */
@@ -73,7 +82,7 @@ export class PagedList<T> {
       return;
     }
     this.#page = 1;
-    this.notFound = reply.notFound ?? null;
+    this.noteLacking(reply);
     const rows = this.unlisted([], reply.rows);
     this.rows = this.joined(this.unlisted(rows, added), rows);
     this.settle(reply);
@@ -125,7 +134,7 @@ export class PagedList<T> {
     const below = count < this.#page ? this.below(rows, before) : [];
     if (!below) return this.refreshSilently();
     this.rows = [...rows, ...below];
-    this.notFound = pages[0]?.notFound ?? null;
+    this.noteLacking(pages[0]!);
     if (count === this.#page) this.settle(pages.at(-1)!);
     return true;
   }
@@ -221,6 +230,11 @@ export class PagedList<T> {
 
   private joined(newer: readonly T[], older: readonly T[]): readonly T[] {
     return this.options.newestLast ? [...older, ...newer] : [...newer, ...older];
+  }
+
+  private noteLacking({ notFound = null, leftOut = null }: Lacking) {
+    this.notFound = notFound;
+    this.leftOut = leftOut;
   }
 
   private settle({ last }: { last: boolean }) {

@@ -2,7 +2,7 @@ import { anyText, id, int, record } from "@/core/record";
 import { listPage, PageOrder, recordsPage } from "./pages";
 import { PostInfoModel } from "./post_info_model";
 
-export class PostListModel extends record({ ...listPage(() => PostInfoModel), notFound: anyText }) {}
+export class PostListModel extends record({ ...listPage(() => PostInfoModel), notFound: anyText, leftOut: anyText }) {}
 
 export class CompanyPostModel extends record(recordsPage(() => PostInfoModel)) {}
 /** The same page among a job seeker's records, and the order of either. */

@@ -1,11 +1,10 @@
-import type { PageReply } from "@/core/paged_list";
+import type { Lacking, PageReply } from "@/core/paged_list";
 import type { ApiResponse } from "./api_response";
 
-interface Page<T> {
+interface Page<T> extends Lacking {
   rows: readonly T[] | null;
   last: boolean;
   total?: number | null;
-  notFound?: string | null;
 }
 
 /** Pagination: a reply as one page of a `PagedList`. `read` finds the rows in it. */
@@ -19,11 +18,10 @@ export async function pageOf<D, T>(
   return { rows: rows ?? [], ...place };
 }
 
-interface ListPage<T> {
+interface ListPage<T> extends Lacking {
   list: readonly T[] | null;
   isLastPage: boolean | null;
   total?: number | null;
-  notFound?: string | null;
 }
 
 export interface RecordsPage<T> {
@@ -39,6 +37,7 @@ export const listIn = <T>(page: ListPage<T> | null): Page<T> => ({
   last: page?.isLastPage !== false,
   total: page?.total,
   notFound: page?.notFound,
+  leftOut: page?.leftOut,
 });
 export const recordsIn = <T>(page: RecordsPage<T> | null): Page<T> => ({
   rows: page?.records ?? null,

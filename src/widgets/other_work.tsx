@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 
 interface OtherWorkProps {
-  list: { rows: readonly { otherWork: boolean | null }[]; notFound: string | null };
+  list: { rows: readonly { otherWork: boolean | null }[]; notFound: string | null; leftOut?: string | null };
   /** The row above which it stands. */
   at: number;
   children: string;
@@ -13,7 +13,7 @@ interface OtherWorkProps {
  */
 export const OtherWork = observer(({ list, at, children }: OtherWorkProps) => {
   const first = list.rows.findIndex(({ otherWork }) => otherWork);
-  if (at !== first || (at === 0 && list.notFound)) return null;
+  if (at !== first || (at === 0 && (list.notFound || list.leftOut))) return null;
   return (
     <p className="flex items-center gap-12 px-16 pt-20 pb-6 text-12 text-ink-faint before:h-px before:flex-1 before:bg-line after:h-px after:flex-1 after:bg-line">
       {children}

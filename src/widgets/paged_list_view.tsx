@@ -9,6 +9,7 @@ import {
 } from "virtua";
 import type { PagedList } from "@/core/paged_list";
 import { Spinner } from "@/core/spinner";
+import { LeftOut, NoneLeft } from "./filter/left_out";
 import { EmptyList, FailedLine, FailedList } from "./no_data_widget";
 import { useOffsetTop, useScrollAnchor } from "./scroll_anchor";
 import { InSight } from "./tabs/swipe_pages";
@@ -20,6 +21,8 @@ interface PagedListViewProps<T> {
   /** Scrolls with the rows; parts of it may be `sticky`. */
   header?: ReactNode;
   emptyWidget?: ReactNode;
+  /** For a list whose filter may leave out what was asked for: takes the filter back. */
+  onClearFilter?: () => void;
   /** Loads the first page when the list is first shown. */
   refreshOnStart?: boolean;
   /** Reloads the first page whenever the list is shown again (revalidate on focus), or calls this in its place. */
@@ -43,6 +46,7 @@ export const PagedListView = observer(
     list,
     header,
     emptyWidget = <EmptyList />,
+    onClearFilter,
     refreshOnStart = true,
     isLive = false,
     canRefresh = true,
@@ -97,6 +101,7 @@ export const PagedListView = observer(
       >
         {isLive && <Renewal list={list} renew={isLive === true ? list.refreshSilently : isLive} />}
         {header}
+        {hasRows && onClearFilter && list.leftOut && <LeftOut name={list.leftOut} onClear={onClearFilter} />}
         {hasRows && list.notFound !== null && (
           <p className="truncate px-16 pt-14 text-12 text-ink-faint" role="status">
             {list.notFound ? `没有找到“${list.notFound}”，以下是其他结果` : "以下是全部结果，可以输入更具体的内容"}
@@ -118,7 +123,8 @@ export const PagedListView = observer(
           </Virtualizer>
         )}
         {list.state === "loading" && <FirstPage />}
-        {list.state === "empty" && emptyWidget}
+        {list.state === "empty" &&
+          (onClearFilter && list.leftOut !== null ? <NoneLeft onClear={onClearFilter} /> : emptyWidget)}
         {list.state === "failed" && <FailedList message={list.message} onRetry={list.refresh} />}
         {list.state === "ready" && <NextPage list={list} isEndShown={hasScrolled} />}
       </VelmoraRefresh>

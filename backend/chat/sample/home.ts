@@ -14,7 +14,7 @@ const FIRST_PAGE = 10;
 export function homeOf(market: Market, account: Account) {
   const lists = (market.resume(account.id)?.expectations ?? []).map(({ postId, jobType }) => {
     const asked = new Input({ postId, sideline: jobType === 1 });
-    return findPosts(market, { account, dignity: Dignity.jobSeeker, token: "" }, asked).rows.map(({ id }) =>
+    return findPosts(market, { account, dignity: Dignity.jobSeeker, token: "" }, asked).map(({ id }) =>
       market.post(id),
     );
   });

@@ -82,4 +82,8 @@ export class ListByScoreModelList extends record({
   otherWork: bool, // they look for other work than that post offers
 }) {}
 
-export class ListByScoreModel extends record({ ...listPage(() => ListByScoreModelList), notFound: anyText }) {}
+export class ListByScoreModel extends record({
+  ...listPage(() => ListByScoreModelList),
+  notFound: anyText,
+  leftOut: anyText,
+}) {}

@@ -4,6 +4,7 @@ import { BusinessModel } from "@/model/business_model";
 import type { DefaultModel } from "@/model/default_model";
 import type { TreeEntry } from "@/model/fields";
 import type { PostFilterSelectModel } from "@/model/post_filter_select_model";
+import { PostType } from "@/shared/codes";
 import { afterTap } from "../after_tap";
 
 /** The groups with one choice out of a dictionary, named after the field that they fill. */
@@ -26,13 +27,28 @@ export type FilterField = SingleChoice | "industryList";
 export const isChosen = (item: DefaultModel, choice: DefaultModel | null) =>
   choice ? choice.code === item.code : item.name === S.current.unlimited;
 
-const allGroups: readonly FilterField[] = ["industryList", ...(Object.keys(singleChoices) as SingleChoice[])];
-
 /** How much a filter holds in these groups. */
-export const countOf = (filter: PostFilterSelectModel, groups = allGroups) =>
+export const countOf = (filter: PostFilterSelectModel, groups: readonly FilterField[]) =>
   groups
     .flatMap<{ name: string | null }>((group) => filter[group] ?? [])
     .filter(({ name }) => name !== S.current.unlimited).length;
+
+/** On the way to the filter: "筛选(1)". */
+export function filterTitle(filter: PostFilterSelectModel, groups: readonly FilterField[], title = S.current.filter) {
+  const count = countOf(filter, groups);
+  return count > 0 ? `${title}(${count})` : title;
+}
+
+/** The filter of the post lists; part-time posts have one group more. */
+export const postGroups = (type: number | null = PostType.fullTime): FilterField[] => [
+  ...(type === PostType.partTime ? (["settlementMethod"] as const) : []),
+  "salary",
+  "industryList",
+  "experience",
+  "scale",
+  "financeStage",
+  "education",
+];
 
 const MOST_INDUSTRIES = 3;
 const TILES = 6;

@@ -69,11 +69,12 @@ export class NavTalentLogic implements Logic {
 
   async showFilter() {
     const filter = await chooseFilter(this.filter);
-    if (!filter) return;
+    if (filter) await this.sift(filter);
+  }
+
+  async sift(filter = new PostFilterSelectModel()) {
     this.filter = filter;
-    if (!this.current) return;
-    this.current.filter = filter;
-    await this.current.talents.restart();
+    await this.current?.sift(filter);
   }
 
   /** The new order begins with its first post. */

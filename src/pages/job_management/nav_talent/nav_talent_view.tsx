@@ -110,14 +110,14 @@ const Notices = observer(() => {
 });
 
 const Talents = observer(() => {
-  const { posts, feeds, publish } = useLogic(NavTalentLogic);
+  const { posts, feeds, publish, sift } = useLogic(NavTalentLogic);
   return (
     <LoadedView of={posts} waiting={<ComingTalents />}>
       {() =>
         feeds.length > 0 ? (
           <TabPages swipes>
             {feeds.map((feed) => (
-              <TalentList key={feed.post.id} of={feed} />
+              <TalentList key={feed.post.id} of={feed} onClearFilter={() => sift()} />
             ))}
           </TabPages>
         ) : (

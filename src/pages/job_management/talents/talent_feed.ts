@@ -1,5 +1,4 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { S } from "@/common/l10n";
 import { PagedList } from "@/core/paged_list";
 import { answerOf } from "@/core/prefetch";
 import { Task } from "@/core/task";
@@ -9,7 +8,7 @@ import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_so
 import { ListByScoreRequest } from "@/model/request_model/list_by_score_request";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { listPageOf } from "@/net/list_reply";
-import { countOf, type FilterField } from "@/widgets/filter/filter_choices";
+import { countOf, type FilterField, filterTitle } from "@/widgets/filter/filter_choices";
 import { showFilter } from "@/widgets/filter/job_filter";
 import { PostListBottomSheet } from "@/widgets/posts/choose_own_post";
 
@@ -67,15 +66,16 @@ export class TalentFeed {
     return countOf(this.filter, GROUPS) > 0;
   }
 
-  /** On the way to the filter, with how much it holds. */
   get filterTitle(): string {
-    const count = countOf(this.filter, GROUPS);
-    return count > 0 ? `${S.current.filter}(${count})` : S.current.filter;
+    return filterTitle(this.filter, GROUPS);
   }
 
   async showFilter() {
     const filter = await chooseFilter(this.filter);
-    if (!filter) return;
+    if (filter) await this.sift(filter);
+  }
+
+  async sift(filter = new PostFilterSelectModel()) {
     this.filter = filter;
     await this.talents.restart();
   }

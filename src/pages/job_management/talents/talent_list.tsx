@@ -32,7 +32,10 @@ class TalentListLogic {
 }
 
 interface TalentListProps
-  extends Pick<ComponentProps<typeof PagedListView>, "header" | "emptyWidget" | "refreshOnStart" | "isLive"> {
+  extends Pick<
+    ComponentProps<typeof PagedListView>,
+    "header" | "emptyWidget" | "onClearFilter" | "refreshOnStart" | "isLive"
+  > {
   of: TalentFeed;
 }
 

@@ -2,6 +2,7 @@ import { Drawer } from "@base-ui/react/drawer";
 import { observer } from "mobx-react-lite";
 import { Fragment, useState } from "react";
 import { asset } from "@/assets";
+import { LeftOut, NoneLeft } from "@/widgets/filter/left_out";
 import { FailedList, ListNotice } from "@/widgets/no_data_widget";
 import { OtherWork } from "@/widgets/other_work";
 import { MapPill } from "./map_pill";
@@ -31,9 +32,19 @@ export const AroundPostList = observer(({ logic }: { logic: RecruitmentMapLogic 
                   <div className="mx-auto my-8 h-6 w-44 shrink-0 rounded-4 bg-white" />
                   <Drawer.Title className="mb-5 px-25 text-16 font-medium">附近职位信息</Drawer.Title>
                   <div className="min-h-0 flex-1 scrolls-y px-18 pb-10">
-                    {logic.posts.state === "empty" && <ListNotice title="周边暂无职位" />}
+                    {logic.posts.state === "empty" &&
+                      (logic.posts.leftOut === null ? (
+                        <ListNotice title="周边暂无职位" />
+                      ) : (
+                        <NoneLeft onClear={logic.filter.clear} />
+                      ))}
                     {logic.posts.state === "failed" && (
                       <FailedList message={logic.posts.message} onRetry={logic.getPostList} />
+                    )}
+                    {logic.posts.rows.length > 0 && logic.posts.leftOut && (
+                      <div className="-mx-9">
+                        <LeftOut name={logic.posts.leftOut} onClear={logic.filter.clear} />
+                      </div>
                     )}
                     {logic.posts.rows.map((post, at) => (
                       <Fragment key={post.id}>

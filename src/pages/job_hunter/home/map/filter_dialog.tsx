@@ -30,7 +30,7 @@ export const FilterDialog = observer(({ logic }: { logic: FilterDialogLogic }) =
           panel="expectation"
           label={logic.expectation ? postOf(logic.expectation) : "期望职位"}
         />
-        <PanelButton logic={logic} panel="more" label="更多筛选" />
+        <PanelButton logic={logic} panel="more" label={logic.moreTitle} />
       </div>
       <Panel isOpen={logic.openPanel === "distance"}>
         <DistancePanel logic={logic} />
@@ -52,7 +52,7 @@ const PanelButton = observer(
       <button
         type="button"
         aria-expanded={isOpen}
-        className={`relative flex h-36 min-w-0 flex-1 items-center justify-center rounded-5 px-10 text-12 before:absolute before:-inset-y-8 before:inset-x-0 ${isOpen ? "bg-brand/10 text-brand" : "bg-ground"}`}
+        className={`relative flex h-36 min-w-0 flex-1 items-center justify-center rounded-5 px-8 text-12 before:absolute before:-inset-y-8 before:inset-x-0 ${isOpen ? "bg-brand/10 text-brand" : "bg-ground"}`}
         onClick={() => logic.toggle(panel)}
       >
         <span className="truncate">{label}</span>

@@ -6,7 +6,7 @@ import type { DefaultModel } from "@/model/default_model";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import type { HomeListRequest } from "@/model/request_model/home_list_request";
-import type { SingleChoice } from "@/widgets/filter/filter_choices";
+import { filterTitle, type SingleChoice } from "@/widgets/filter/filter_choices";
 
 /** The groups of the third panel, in their order. */
 export const MORE_FILTERS = [
@@ -76,6 +76,17 @@ export class FilterDialogLogic {
   confirmMore() {
     this.confirmed = this.ticked;
     this.apply();
+  }
+
+  /** Takes back all but the expectation. */
+  clear() {
+    this.distance = null;
+    this.filterReset();
+    this.confirmMore();
+  }
+
+  get moreTitle(): string {
+    return filterTitle(this.confirmed, MORE_FILTERS, "更多筛选");
   }
 
   /** The expectations have been loaded or changed. The chosen one stays chosen; when it has gone, the first one follows. */

@@ -65,7 +65,7 @@ export class RecruitmentMapLogic implements Logic {
         (message) => message && message !== PLACE_UNKNOWN && VelmoraToast.show(message),
       ),
       reaction(
-        () => this.posts.state === "empty",
+        () => this.posts.state === "empty" && this.posts.leftOut === null,
         (isEmpty) => isEmpty && VelmoraToast.show(NONE_NEAR),
       ),
     );
@@ -168,7 +168,11 @@ export class RecruitmentMapLogic implements Logic {
       pageNum: 1,
       pageSize: PAGE_SIZE,
     });
-    return pageOf(PostApi.getListByHome(request), ({ list }) => ({ rows: list, last: true }));
+    return pageOf(PostApi.getListByHome(request), ({ list, leftOut }) => ({
+      rows: list,
+      last: true,
+      leftOut,
+    }));
   }
 
   onTapMarker(id: number | null) {

@@ -5,6 +5,7 @@ import { asset } from "@/assets";
 import { binding, useBackHandler, useLogic } from "@/core/navigator_hooks";
 import { Spinner } from "@/core/spinner";
 import { MapView } from "@/platform/map/map_view";
+import { CLEAR_FILTER, leftOutText } from "@/widgets/filter/left_out";
 import { useFailure } from "@/widgets/no_data_widget";
 import { AroundPostList } from "./around_post_list";
 import { CardPager } from "./card_pager";
@@ -59,19 +60,23 @@ const PostMap = observer(() => {
   );
 });
 
-/** Below the filter: that posts are on their way, or another try after a failure. */
+/** Below the filter: that posts are on their way, another try after a failure, or what the filter leaves out. */
 const LoadSign = observer(() => {
   const logic = useLogic(RecruitmentMapLogic);
   const { posts } = logic;
-  if (!posts.isRefreshing && posts.state !== "failed") return null;
+  if (!posts.isRefreshing && posts.state !== "failed" && posts.leftOut === null) return null;
   return (
     <div className="pointer-events-none absolute inset-x-0 top-110 flex justify-center pt-[env(safe-area-inset-top,0px)]">
       {posts.isRefreshing ? (
         <span className="animate-late rounded-full bg-white p-7 shadow-md">
           <Spinner className="size-20 text-brand" />
         </span>
-      ) : (
+      ) : posts.state === "failed" ? (
         <Failure message={posts.message} onRetry={logic.getPostList} />
+      ) : (
+        <MapPill onTap={logic.filter.clear}>
+          {leftOutText(posts.leftOut ?? "")}，<span className="text-brand">{CLEAR_FILTER}</span>
+        </MapPill>
       )}
     </div>
   );

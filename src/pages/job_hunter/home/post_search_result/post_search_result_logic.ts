@@ -9,8 +9,9 @@ import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { CompanyApi } from "@/net/apis/company_api";
 import { PostApi } from "@/net/apis/post_api";
-import { pageOf, wholeList } from "@/net/list_reply";
+import { listIn, pageOf, wholeList } from "@/net/list_reply";
 import { AppNavigator } from "@/routes/app_navigator";
+import { countOf, filterTitle, postGroups } from "@/widgets/filter/filter_choices";
 import { JobFilterDialog } from "@/widgets/filter/job_filter";
 import { followAvoided, followPosts } from "@/widgets/posts/follow_posts";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -26,7 +27,7 @@ export class PostSearchResultLogic implements Logic {
   filter = new PostFilterSelectModel();
   /** A search answers with all that it has found. */
   readonly postList = new PagedList<PostInfoModel>(
-    () => pageOf(PostApi.getListBySearch(this.request), ({ list, notFound }) => ({ rows: list, last: true, notFound })),
+    () => pageOf(PostApi.getListBySearch(this.request), (page) => ({ ...listIn(page), last: true })),
     ({ id }) => id,
   );
   readonly companyList = new PagedList<CompanyModel>(
@@ -65,9 +66,20 @@ export class PostSearchResultLogic implements Logic {
 
   async showFilter() {
     const filter = await JobFilterDialog.show(this.filter);
-    if (!filter) return;
+    if (filter) await this.sift(filter);
+  }
+
+  async sift(filter = new PostFilterSelectModel()) {
     this.filter = filter;
     await this.postList.restart();
+  }
+
+  get isSifted(): boolean {
+    return countOf(this.filter, postGroups()) > 0;
+  }
+
+  get filterTitle(): string {
+    return filterTitle(this.filter, postGroups());
   }
 
   jumpToCityList = () => void navigator.open("/city_list");

@@ -65,10 +65,11 @@ const Titles = observer(() => {
       {logic.tabIndex === 0 && (
         <button
           type="button"
-          className="relative ml-auto h-24 rounded-4 bg-ground px-12 text-12 text-ink-soft before:absolute before:-inset-10"
+          className={`relative ml-auto h-24 rounded-4 px-12 text-12 before:absolute before:-inset-10 ${logic.isSifted ? "bg-brand/10 text-brand" : "bg-ground text-ink-soft"}`}
+          aria-pressed={logic.isSifted}
           onClick={logic.showFilter}
         >
-          {S.current.filter}
+          {logic.filterTitle}
           <VelmoraImage
             source="assets/images/small_triangle.svg"
             width={6}
@@ -82,10 +83,15 @@ const Titles = observer(() => {
 });
 
 const Results = observer(() => {
-  const { postList, companyList, jumpPostDetail, jumpCompanyDetail } = useLogic(PostSearchResultLogic);
+  const { postList, companyList, jumpPostDetail, jumpCompanyDetail, sift } = useLogic(PostSearchResultLogic);
   return (
     <TabPages>
-      <PagedListView list={postList} refreshOnStart={false} emptyWidget={<Nothing title="暂无合适岗位" />}>
+      <PagedListView
+        list={postList}
+        refreshOnStart={false}
+        emptyWidget={<Nothing title="暂无合适岗位" />}
+        onClearFilter={() => sift()}
+      >
         {(post) => (
           <div className="px-12 pt-14">
             <RecruitmentItem post={post} onTap={() => jumpPostDetail(post)} />

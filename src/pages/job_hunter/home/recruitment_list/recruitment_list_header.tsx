@@ -84,11 +84,11 @@ const SubTabs = observer(() => {
       </Tabs>
       <button
         type="button"
-        className="relative h-24 rounded-24 bg-[#FFE9E9] px-12 text-12 text-brand before:absolute before:-inset-10"
+        className="relative h-24 shrink-0 rounded-24 bg-[#FFE9E9] px-12 text-12 text-brand before:absolute before:-inset-10"
         aria-pressed={logic.current?.isSifted}
         onClick={logic.showFilter}
       >
-        {S.current.filter}
+        {logic.current?.filterTitle ?? S.current.filter}
       </button>
     </div>
   );

@@ -12,7 +12,7 @@ export const RecruitmentListWidget = observer(({ feed }: { feed: RecruitmentList
   const logic = useLogic(RecruitmentListLogic);
   return (
     <>
-      <PagedListView list={feed.posts} rowHeight={120}>
+      <PagedListView list={feed.posts} rowHeight={120} onClearFilter={() => feed.switchFilter()}>
         {(post, at) => (
           <>
             <OtherWork list={feed.posts} at={at}>

@@ -10,7 +10,7 @@ import type { PostInfoModel } from "@/model/post_info_model";
 import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { PostApi } from "@/net/apis/post_api";
 import { listPageOf } from "@/net/list_reply";
-import { countOf } from "@/widgets/filter/filter_choices";
+import { countOf, filterTitle, postGroups } from "@/widgets/filter/filter_choices";
 import { NewPostStatusLogic } from "@/widgets/posts/new_post_status";
 
 /** The sub-tabs, in their order. */
@@ -42,7 +42,15 @@ export class RecruitmentListWidgetLogic {
   }
 
   get isSifted(): boolean {
-    return countOf(this.jobFilterSelectModel) > 0;
+    return countOf(this.jobFilterSelectModel, this.groups) > 0;
+  }
+
+  get filterTitle(): string {
+    return filterTitle(this.jobFilterSelectModel, this.groups);
+  }
+
+  private get groups() {
+    return postGroups(this.expectation.jobType);
   }
 
   /** Loads the first posts when the feed first comes into sight. */
@@ -56,7 +64,7 @@ export class RecruitmentListWidgetLogic {
     await this.restart();
   }
 
-  async switchFilter(filter: PostFilterSelectModel) {
+  async switchFilter(filter = new PostFilterSelectModel()) {
     this.jobFilterSelectModel = filter;
     await this.restart();
   }

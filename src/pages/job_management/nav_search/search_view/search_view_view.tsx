@@ -20,7 +20,7 @@ export const SearchViewPage = observer(() => {
         <Search />
         <Sifting />
       </SearchHeader>
-      <TalentList of={feed} refreshOnStart={false} />
+      <TalentList of={feed} refreshOnStart={false} onClearFilter={() => feed.sift()} />
     </Page>
   );
 });
