@@ -4,6 +4,7 @@ import { navigator } from "@/core/navigator";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import { PagedList } from "@/core/paged_list";
 import { pause } from "@/core/pause";
+import { LeftOut } from "./filter/left_out";
 import { HistoryView } from "./history_view";
 import { EmptyList, FailedList, NoDataType, NoDataWidget } from "./no_data_widget";
 import { OtherWork } from "./other_work";
@@ -185,6 +186,7 @@ export default () => (
     <OtherWork list={{ rows: [{ otherWork: true }], notFound: null }} at={0}>
       以下是相近职位
     </OtherWork>
+    <LeftOut name="保洁" onClear={() => VelmoraToast.show("清除筛选")} />
     <FailedList onRetry={() => {}} />
   </div>
 );

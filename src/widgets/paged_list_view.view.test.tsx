@@ -144,6 +144,27 @@ test("a first page that fails says why and is asked for again, also when it come
   await expect.element(row(41)).toBeVisible();
 });
 
+test.each([
+  { rows: [], leftOut: "", said: "没有符合筛选条件的结果" },
+  { rows: [1], leftOut: "保洁", said: "筛选隐藏了更符合“保洁”的结果" },
+])("a filter that leaves $rows of $leftOut is taken back at one tap", async ({ rows, leftOut, said }) => {
+  const replies: PageReply<number>[] = [{ rows, leftOut, last: true }, pageOf(3)];
+  const list = new PagedList<number>(async () => replies.shift()!);
+  await openPage(
+    binding(() => (
+      <Page scrolls={false} appBar={null}>
+        <PagedListView list={list} onClearFilter={list.restart}>
+          {(row) => <div className="h-80">第{row}行</div>}
+        </PagedListView>
+      </Page>
+    )),
+  );
+  await expect.element(page.getByText(said)).toBeVisible();
+  await page.getByRole("button", { name: "清除筛选" }).click();
+  await expect.element(page.getByText("第41行")).toBeVisible();
+  expect(page.getByText(said).elements()).toEqual([]);
+});
+
 test("what is in sight stays there while rows come and go above it", async () => {
   const list = await openList(pageOf);
   await eventually(() => expect(list.rows).toHaveLength(40));

@@ -1,11 +1,12 @@
 import { observer } from "mobx-react-lite";
+import type { ComponentProps } from "react";
 import { AppNavigator } from "@/routes/app_navigator";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { type SwipeAction, SwipeRow } from "@/widgets/swipe_row";
 import { type Conversation, type ConversationList, chatOf, isChat } from "./conversation_list";
 import { ConversationRow, SpecialRow } from "./conversation_row";
 
-interface Props {
+interface Props extends Pick<ComponentProps<typeof PagedListView>, "emptyWidget"> {
   of: ConversationList;
   redFrom?: number;
   /** A row that leads to a list of its own has been tapped. */
@@ -13,11 +14,11 @@ interface Props {
 }
 
 /** Somebody's conversations. A band stands between the pinned ones and the others. */
-export const ConversationListView = observer(({ of: list, redFrom, onSpecial }: Props) => {
+export const ConversationListView = observer(({ of: list, redFrom, onSpecial, emptyWidget }: Props) => {
   const lastPinned = list.rows.rows.findLastIndex(({ topStatus }) => topStatus === 1);
   return (
     // What the special rows tell may have changed meanwhile: notices have been seen, say.
-    <PagedListView list={list.rows} isLive={list.renew}>
+    <PagedListView list={list.rows} isLive={list.renew} emptyWidget={emptyWidget}>
       {(row, index) => (
         <div className={index === lastPinned ? "border-b-10 border-ground" : ""}>
           {isChat(row) ? (

@@ -3,6 +3,7 @@ import { S } from "@/common/l10n";
 import { useLogic } from "@/core/navigator_hooks";
 import { ConversationListView } from "@/pages/conversation/message/conversation_list_view";
 import { FilterButton } from "@/widgets/filter/filter_button";
+import { NoneLeft } from "@/widgets/filter/left_out";
 import { TabMessageLogic } from "./tab_message_logic";
 
 /** The recruiter's conversations. */
@@ -14,7 +15,13 @@ export const TabMessagePage = observer(() => {
         <FilterButton title="职位" isOn={logic.isPostChosen} onTap={logic.showPositionFilter.run} />
         <FilterButton title={S.current.filter} isOn={logic.isSifted} onTap={logic.showScreenFilter.run} />
       </div>
-      <ConversationListView of={logic.list} onSpecial={logic.openSpecial} />
+      <ConversationListView
+        of={logic.list}
+        onSpecial={logic.openSpecial}
+        emptyWidget={
+          logic.isPostChosen || logic.isSifted ? <NoneLeft onClear={() => logic.list.sift({})} /> : undefined
+        }
+      />
     </>
   );
 });

@@ -261,11 +261,26 @@ describe("the filter", () => {
     await expect.poll(() => asked.length).toBe(2);
     expect(filter.openPanel).toBeNull();
     expect(asked[1]).toMatchObject({ lowestMoney: 50, maximumMoney: 0, startWorkDate: 4, enterpriseNature: 2 });
+    expect(filter.moreTitle).toBe("更多筛选(3)");
 
     filter.filterReset();
     filter.confirmMore();
     await expect.poll(() => asked.length).toBe(3);
     expect(asked[2]).toEqual(asked[0]);
+  });
+
+  test("what leaves nothing is told in place of an empty neighbourhood, and taken back at once", async () => {
+    const logic = await openMap();
+    const { filter, posts } = logic;
+    filter.chooseDistance(choice(1, "1km以内"));
+    filter.selectMoreItem("education", choice(1, "初中及以下"));
+    filter.selectMoreItem("salary", choice(7, "50K以上"));
+    filter.confirmMore();
+    await expect.poll(() => posts.state).toBe("empty");
+    expect([posts.leftOut, VelmoraToast.text]).toEqual(["", ""]);
+    filter.clear();
+    await expect.poll(() => posts.state).toBe("ready");
+    expect([asked.at(-1), filter.moreTitle]).toEqual([asked[0], "更多筛选"]);
   });
 
   test.each([

@@ -93,6 +93,16 @@ test("a filter sheet that is left without a choice changes nothing", async () =>
   expect([sent.length, logic.filter]).toEqual([1, new PostFilterSelectModel()]);
 });
 
+test("a filter that was chosen for other words tells that it leaves nothing, and goes at one tap", async () => {
+  const logic = await open("会计");
+  await choose(logic.showFilter, new PostFilterSelectModel({ salary: new DefaultModel({ code: 5, name: "12-20K" }) }));
+  logic.search("保洁");
+  await idle(logic);
+  expect([logic.postList.state, logic.postList.leftOut, logic.filterTitle]).toEqual(["empty", "", "筛选(1)"]);
+  await logic.sift();
+  expect([logic.postList.state, logic.postList.leftOut, logic.filterTitle]).toEqual(["ready", null, "筛选"]);
+});
+
 test("a failed search can be tried again; a failed refresh says so and keeps the rows", async () => {
   isOffline = true;
   const logic = await open("生活");

@@ -96,9 +96,11 @@ test("every part of the filter is asked for, and nothing that was not chosen", a
   expect(asked[0]).toMatchObject({ ...none, pageNum: 1, pageSize: 10, latest: false, search: false, distance: null });
   await logic.current?.switchFilter(filter);
   expect(asked.at(-1)).toMatchObject({ ...none, lowestMoney: 50, maximumMoney: 0 }); // full-time posts are not settled
+  expect(logic.current?.filterTitle).toBe("筛选(1)");
   logic.currentJobExpIndex = 1;
   await logic.current?.switchFilter(filter.with({ salary: choice(0, "不限") }));
   expect(asked.at(-1)).toMatchObject({ ...none, settlementMethod: 2 });
+  expect(logic.current?.filterTitle).toBe("筛选(1)");
 });
 
 test("near posts are asked for once the phone knows where it is, and again when it finds out later", async () => {

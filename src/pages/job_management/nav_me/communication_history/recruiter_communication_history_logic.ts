@@ -75,6 +75,10 @@ export class RecruiterCommunicationHistoryLogic implements Logic {
     return this.request.jobWantedStatus !== null || this.request.chatTime !== null;
   }
 
+  clearFilter() {
+    this.sift({ positionId: null, jobWantedStatus: null, chatTime: null });
+  }
+
   search() {
     this.sift({ talentName: this.typed });
   }

@@ -3,6 +3,7 @@ import { S } from "@/common/l10n";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import { FilterButton } from "@/widgets/filter/filter_button";
+import { NoneLeft } from "@/widgets/filter/left_out";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { KnownTalentCard } from "@/widgets/talents/talent_card";
 import { VelmoraImage } from "@/widgets/velmora_image";
@@ -30,7 +31,11 @@ export const RecruiterCommunicationHistoryPage = observer(() => {
         </>
       }
     >
-      <PagedListView list={logic.talents} isLive>
+      <PagedListView
+        list={logic.talents}
+        isLive
+        emptyWidget={logic.isPostChosen || logic.isSifted ? <NoneLeft onClear={logic.clearFilter} /> : undefined}
+      >
         {(talent) => (
           <div className="px-17 pb-12">
             <KnownTalentCard
