@@ -29,7 +29,8 @@ test("a list tells what its filter leaves out, and never that it isn't there", a
     return { notFound, leftOut };
   };
   const [none, pay, scale] = [{}, { lowestMoney: 12, maximumMoney: 20 }, { scale: 2 }];
-  const driver = { postId: posts.find(({ name }) => name === "拖车司机")!.code, sideline: false };
+  const [accountant, towing] = ["会计", "拖车司机"].map((name) => posts.find((post) => post.name === name)!);
+  const driver = { postId: towing!.code, sideline: false };
   const ownPost = (await recruiter.call("GET", "/post/publishPost/getListByUserIdSort")).data[0].id;
   for (const [path, wishes, filter, notFound, leftOut] of [
     [POSTS, { key: "保洁" }, none, null, null],
@@ -41,6 +42,7 @@ test("a list tells what its filter leaves out, and never that it isn't there", a
     [POSTS, { key: "服务员 18000" }, scale, "18000", null],
     [POSTS, { key: "会计 30000" }, { background: 3 }, null, "30000"],
     [POSTS, driver, none, null, null],
+    [POSTS, { ...driver, postId: accountant!.code, red: true }, none, "会计红包岗", null],
     [POSTS, driver, { lowestMoney: 50 }, null, "拖车司机"],
     [POSTS, { ...driver, pageNum: 2, pageSize: 1 }, { lowestMoney: 50 }, null, null],
     [POSTS, { ...driver, latitude: 39.98, longitude: 117.07 }, { distance: 1 }, null, "拖车司机"],

@@ -168,11 +168,7 @@ export class RecruitmentMapLogic implements Logic {
       pageNum: 1,
       pageSize: PAGE_SIZE,
     });
-    return pageOf(PostApi.getListByHome(request), ({ list, leftOut }) => ({
-      rows: list,
-      last: true,
-      leftOut,
-    }));
+    return pageOf(PostApi.getListByHome(request), ({ list, leftOut }) => ({ rows: list, last: true, leftOut }));
   }
 
   onTapMarker(id: number | null) {
