@@ -12,7 +12,7 @@ test("a recruiter without 岚豆 recharges while buying a chat card, and puts it
   await page.getByRole("tab", { name: "我的" }).tap();
   await tap(page, "招聘道具");
   await expect(mall.getByText("剩余岚豆 0 颗")).toBeVisible();
-  await tap(page, "搜索畅聊卡");
+  await tap(page, "去使用");
   await tap(page, "搜索招人");
 
   const payment = on("/jobhunter/prop/balance_pay");
@@ -27,8 +27,9 @@ test("a recruiter without 岚豆 recharges while buying a chat card, and puts it
   await tap(page, "我知道了");
 
   await expect(mall.getByText("剩余岚豆 0 颗")).toBeVisible();
-  await tap(page, "查看道具");
   await tap(page, "去使用");
+  await expect(page.getByRole("button", { name: "搜索招人" })).toBeVisible(); // another one can be bought
+  await tap(page, "去使用(1)");
   await tap(page, "确认使用");
   await tap(page, "确定");
   await expect(page.getByText('恭喜您使用"搜索畅聊卡"成功')).toBeVisible();

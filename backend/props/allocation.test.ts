@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { Members } from "../team/members.ts";
 import { accountOf, tryOut } from "../testing.ts";
 import { give } from "./owners.ts";
 
@@ -55,4 +56,26 @@ test("what an administrator can hand out, and the company has in stock, are not 
   const users = [{ userId: accountOf(backend, "13803160002").id, num: 1 }];
   expect((await call("POST", "/prop/appAssign", { belongId: id, users })).data.msg).toBe("该道具已使用完");
   expect((await call("POST", "/prop/activate", { belongId: id, type: "CHAT" })).data.code).toBe(0);
+});
+
+test("a new administrator hands out what they were given before, together with the company's equal cards", async () => {
+  const backend = tryOut();
+  const { world } = backend;
+  const heir = accountOf(backend, "13803160002");
+  const owner = `company/${Number(heir.recruiter!.corporationId)}` as const;
+  for (const { id } of world.props.bundles.where("owner", owner)) world.props.bundles.delete(id);
+  const card = { owner, kind: "EXPOSURE", holds: { days: 7, times: 0, exposure: 300 } } as const;
+  give(backend, { ...card, holderId: heir.id }, 3);
+  new Members(backend).handOver(accountOf(backend, "13803160001"), heir);
+  give(backend, card, 2);
+
+  const { call } = await backend.phoneOf("13803160002", 2);
+  const [bundle, ...others] = (await call("GET", "/prop/assignList")).data;
+  expect([bundle.num, others]).toEqual([5, []]);
+  const hand = async (num: number) => {
+    const users = [{ userId: accountOf(backend, "13803160003").id, num }];
+    return (await call("POST", "/prop/appAssign", { belongId: bundle.id, users })).data.msg;
+  };
+  expect([await hand(6), await hand(5)]).toEqual(["道具数量不足，剩余5张", "分配成功"]);
+  expect((await call("GET", "/prop/assignList")).data).toEqual([]);
 });

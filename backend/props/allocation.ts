@@ -11,6 +11,7 @@ import { notify } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
 import { Cards } from "./cards.ts";
 import { NAMES } from "./goods.ts";
+import { countOf } from "./owners.ts";
 
 /** A company's administrator gives its cards to colleagues. */
 export function allocationRoutes(backend: Backend): Hono {
@@ -40,8 +41,9 @@ export function allocationRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const company = market.companyToManage(me);
     const input = await read(c);
-    const bundle = cards.stockOf(me).find(({ id }) => id === input.int("belongId"));
-    if (!bundle) return ok({ code: 1, msg: "该道具已使用完" });
+    const belongId = input.int("belongId");
+    const stack = cards.stacksOf(me).find((one) => one.some(({ id }) => id === belongId));
+    if (!stack) return ok({ code: 1, msg: "该道具已使用完" });
     const people = colleagues(company.id);
     const users = input.list("users").map((one) => ({
       account: people.find(({ id }) => id === one.int("userId")),
@@ -49,16 +51,16 @@ export function allocationRoutes(backend: Backend): Hono {
     }));
     if (users.length === 0) return ok({ code: 1, msg: "请选择分配对象" });
     if (users.some(({ account, num }) => !account || num < 1)) return ok({ code: 1, msg: "该同事不存在或已离开企业" });
-    const total = users.reduce((sum, { num }) => sum + num, 0);
-    if (total > bundle.num) return ok({ code: 1, msg: `道具数量不足，剩余${bundle.num}张` });
+    const left = countOf(stack);
+    if (countOf(users) > left) return ok({ code: 1, msg: `道具数量不足，剩余${left}张` });
     const named = users.map(({ account, num }) => ({
       userId: account!.id,
       name: realNameOf(account!),
       num,
     }));
-    cards.handOut(company.id, bundle, named);
+    cards.handOut(company.id, stack, named);
     for (const { account, num } of users) {
-      const content = `企业管理员给您分配了${num}张${NAMES[bundle.kind]}，可在“我的道具”中使用。`;
+      const content = `企业管理员给您分配了${num}张${NAMES[stack[0]!.kind]}，可在“我的道具”中使用。`;
       notify(backend, account!.id, { type: NoticeType.props, title: "您收到了新道具", content });
       members.pushRecord(account!);
     }

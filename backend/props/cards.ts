@@ -11,7 +11,7 @@ import type { DeepReadonly } from "../store/table.ts";
 import type { World } from "../world.ts";
 import { AtWork, endKey } from "./at_work.ts";
 import { GOODS } from "./goods.ts";
-import { give, ownerFor, ownersFor } from "./owners.ts";
+import { areEqual, countOf, give, ownerFor, ownersFor } from "./owners.ts";
 import { pairOf } from "./reached.ts";
 import type { Bundle, Handing, Owner, Use } from "./world.ts";
 
@@ -73,6 +73,17 @@ export class Cards {
   /** What the caller owns; for an administrator, the company's. */
   stockOf(me: Caller): Bundle[] {
     return this.unused(me).filter(({ owner, holderId }) => owner === ownerFor(me) || holderId);
+  }
+
+  /** The same, equal cards together: who becomes the administrator may have been given some before. */
+  stacksOf(me: Caller): Bundle[][] {
+    const stacks: Bundle[][] = [];
+    for (const one of this.stockOf(me)) {
+      const stack = stacks.find(([first]) => areEqual(first!, one));
+      if (stack) stack.push(one);
+      else stacks.push([one]);
+    }
+    return stacks;
   }
 
   /** What was used for the caller, or paid for by them or, as administrator, by their company. */
@@ -166,12 +177,15 @@ export class Cards {
     reached.set(pair, { recruiterId, talentId, at: this.now, useId: card.id });
   }
 
-  /** Gives cards of a company to colleagues. */
-  handOut(companyId: number, bundle: Bundle, users: Handing["users"]): void {
-    const { kind, holds } = bundle;
-    for (const { userId, num } of users) {
-      bundle.num -= num;
-      give(this.backend, { ...bundle, holderId: userId }, num);
+  /** Gives equal cards of a company to colleagues. */
+  handOut(companyId: number, stack: Bundle[], users: Handing["users"]): void {
+    const { owner, kind, holds } = stack[0]!;
+    for (const { userId, num } of users) give(this.backend, { owner, kind, holds, holderId: userId }, num);
+    let wanted = countOf(users);
+    for (const bundle of stack) {
+      const taken = Math.min(bundle.num, wanted);
+      bundle.num -= taken;
+      wanted -= taken;
     }
     const id = this.backend.nextId();
     this.data.handings.set(id, { id, companyId, kind, holds, at: this.now, users });

@@ -25,6 +25,14 @@ export function peopleBehind({ world }: Backend, owner: Owner): number[] {
     .map((one) => one.id);
 }
 
+type Kind = Pick<Bundle, "kind" | "holds">;
+
+export const areEqual = (a: DeepReadonly<Kind>, b: DeepReadonly<Kind>): boolean =>
+  a.kind === b.kind && HOLDS.every((key) => a.holds[key] === b.holds[key]);
+
+export const countOf = (bundles: readonly Pick<Bundle, "num">[]): number =>
+  bundles.reduce((sum, { num }) => sum + num, 0);
+
 /** Adds cards to an owner's inventory. Equal cards are stacked; refreshes aren't, as each expires on its own day. */
 export function give(
   { world, clock, nextId }: Backend,
@@ -33,10 +41,7 @@ export function give(
 ): Bundle {
   const { bundles } = world.props;
   const isEqual = (one: DeepReadonly<Bundle>) =>
-    one.owner === owner &&
-    one.kind === kind &&
-    one.holderId === holderId &&
-    HOLDS.every((key) => one.holds[key] === holds[key]);
+    one.owner === owner && one.holderId === holderId && areEqual(one, { kind, holds });
   // Hundreds may hold a company's.
   const known = holderId ? bundles.peekWhere("holderId", holderId) : bundles.peekWhere("owner", owner);
   const equal = bundles.get(known.find(isEqual)?.id ?? 0);

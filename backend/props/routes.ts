@@ -10,6 +10,7 @@ import { assistanceRoutes } from "./assistance.ts";
 import { Cards } from "./cards.ts";
 import { effectRoutes } from "./effects.ts";
 import { GOODS, goodOut, NAMES } from "./goods.ts";
+import { countOf } from "./owners.ts";
 import { isReached } from "./reached.ts";
 import { letCardsPay } from "./sample.ts";
 import type { Bundle, Use } from "./world.ts";
@@ -64,13 +65,12 @@ export function propRoutes(backend: Backend): Hono {
 
   api.get("/prop/wechat/count", (c) => {
     const me = caller(backend, c);
-    const count = (bundles: Bundle[]) => bundles.reduce((sum, { num }) => sum + num, 0);
     const used = cards.usesOf(me).length;
     return ok({
       dou: balanceOf(backend, me.account.id),
       used,
-      left: count(cards.unused(me)),
-      all: used + count(cards.bundlesOf(me)), // what has expired too
+      left: countOf(cards.unused(me)),
+      all: used + countOf(cards.bundlesOf(me)), // what has expired too
     });
   });
 
@@ -85,14 +85,17 @@ export function propRoutes(backend: Backend): Hono {
 
   api.get("/prop/assignList", (c) =>
     ok(
-      cards.stockOf(caller(backend, c)).map(({ id, kind, num, holds }) => ({
-        id,
-        propType: propTypes[kind],
-        num,
-        times: holds.times,
-        validityDay: holds.days,
-        exposure: String(holds.exposure),
-      })),
+      cards.stacksOf(caller(backend, c)).map((stack) => {
+        const { id, kind, holds } = stack[0]!;
+        return {
+          id,
+          propType: propTypes[kind],
+          num: countOf(stack),
+          times: holds.times,
+          validityDay: holds.days,
+          exposure: String(holds.exposure),
+        };
+      }),
     ),
   );
 

@@ -81,7 +81,7 @@ export function letPeopleBuy(backend: Backend): void {
     const { cards, buy, use } = before(15, administrator, Dignity.recruiter);
     const colleagues = account.accounts.where("recruiter.corporationId", String(companyId)).slice(1);
     const given = colleagues.map(({ id, recruiter }) => ({ userId: id, name: recruiter!.outName ?? "", num: 1 }));
-    cards.handOut(companyId, chats, given);
+    cards.handOut(companyId, [chats], given);
     for (const one of colleagues) {
       const { me, cards, use } = before(14, one, Dignity.recruiter);
       for (const bundle of cards.unused(me)) use(bundle);

@@ -6,6 +6,7 @@ import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { Cards } from "../props/cards.ts";
+import { countOf } from "../props/owners.ts";
 import { colleagueRecord, Members } from "../team/members.ts";
 
 const AWAY_DAYS = 30;
@@ -39,7 +40,7 @@ export function censusRoutes(backend: Backend): Hono {
     return ok({
       enter: joined(id, now.startOf("month").subtract(11, "month"), now.add(1, "ms")).length, // whom the months below list
       nologin: away(id).length,
-      prop: cards.stockOf(me).reduce((sum, { num }) => sum + num, 0),
+      prop: countOf(cards.stockOf(me)),
     });
   });
 

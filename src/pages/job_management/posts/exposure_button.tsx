@@ -1,16 +1,13 @@
 import { EventBusController, UpdateOwnPostsEvent } from "@/common/event_model";
 import { navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
-import { granted } from "@/net/api_response";
-import { PropApi } from "@/net/apis/prop_api";
-import { PropState, propTypes } from "@/shared/prop_kind";
+import { unusedCards } from "@/pages/props/unused_cards";
 import { VelmoraImage } from "@/widgets/velmora_image";
 
 /** To the exposure cards that the recruiter still has, or to where they are sold. */
 const jumpToPropExposure = new Task(
   async () => {
-    const cards = await granted(PropApi.getMyProps(PropState.unused));
-    const hasCard = cards.some(({ propType }) => propType === propTypes.EXPOSURE);
+    const hasCard = (await unusedCards("EXPOSURE")).length > 0;
     const done = navigator.open(hasCard ? "/job_management/prop/list" : "/job_management/prop/exposure");
     void done?.then(() => EventBusController.eventBus.fire(new UpdateOwnPostsEvent())); // one may have a card at work now
   },

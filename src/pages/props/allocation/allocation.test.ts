@@ -1,9 +1,15 @@
 import { expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
+import { navigator } from "@/core/navigator";
+import { granted } from "@/net/api_response";
+import { PropApi } from "@/net/apis/prop_api";
 import { propTypes } from "@/shared/prop_kind";
-import { answerOnce, choose, loseAnswer, openLogic, signIn, startApp } from "@/testing/app";
+import { answerOnce, choose, loseAnswer, openLogic, reach, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { moveCoins } from "../../../../backend/coins/coins";
+import { BalancePayLogic } from "../../coins/balance_pay/balance_pay_logic";
+import { PaySuccessLogic } from "../../coins/pay_success/pay_success_logic";
 import { PropAllocationLogic } from "./allocate/prop_allocation_logic";
 import { PropAllocationListLogic } from "./bundles/prop_allocation_list_logic";
 import { PropRecordLogic } from "./records/prop_record_logic";
@@ -24,8 +30,7 @@ test("cards are handed out once, though the answer gets lost, and stand in the r
   const [first, second] = logic.colleagues.value!;
   logic.chosen = [first!, second!];
   logic.setNum(second!, bundle.num!);
-  await logic.submit.run();
-  expect(VelmoraToast.text).toBe(`道具数量不足，剩余${bundle.num}张`);
+  await choose(logic.submit.run, false); // they don't buy the one that is missing
 
   logic.setNum(second!, 2);
   logic.leaveOut(second!);
@@ -48,6 +53,44 @@ test("cards are handed out once, though the answer gets lost, and stand in the r
   await eventually(() => expect([log.filter.title, log.records.state]).toEqual(["曝光卡", "empty"]));
 });
 
+test("who has too few cards for their colleagues buys just those that are missing, and hands them out", async () => {
+  const backend = startApp();
+  const { userInfo } = await signIn(backend, "13803160001", RoleType.Recruitment);
+  moveCoins(backend, userInfo!.userId!, 1000, "deposit");
+  const bundle = (await granted(PropApi.getAssignList())).find(({ propType }) => propType === propTypes.EXPOSURE)!;
+  void navigator.reset("/jobhunter/home");
+  void navigator.open("/job_management/prop_allocation", { bundle });
+  const logic = await reach(PropAllocationLogic);
+  await eventually(() => expect(logic.colleagues.value).toHaveLength(2));
+  logic.chosen = logic.colleagues.value!.slice(0, 1);
+  logic.setNum(logic.chosen[0]!, bundle.num! + 2);
+  await choose(logic.submit.run, true);
+
+  const payment = await reach(BalancePayLogic);
+  expect(payment.page.args.buyNum).toBe(2);
+  await payment.pay.run();
+  (await reach(PaySuccessLogic)).leave();
+  expect(navigator.top).toBe(logic.page);
+  await eventually(() => expect(logic.bundle.num).toBe(bundle.num! + 2));
+  await logic.submit.run();
+  expect([logic.page.isOpen, VelmoraToast.text]).toEqual([false, "分配成功"]);
+});
+
+test("nobody is sent to buy cards that would not lie with those that are too few", async () => {
+  const backend = startApp();
+  await signIn(backend, "13803160001", RoleType.Recruitment);
+  const { bundles } = backend.world.props;
+  const shortened = bundles.get(bundles.look().find(({ kind }) => kind === "EXPOSURE")!.id)!;
+  shortened.holds = { ...shortened.holds, days: 4 }; // the rest of one that has begun to work
+  const bundle = (await granted(PropApi.getAssignList())).find(({ id }) => id === shortened.id)!;
+  const logic = openLogic(PropAllocationLogic, { bundle });
+  await eventually(() => expect(logic.colleagues.value).toHaveLength(2));
+  logic.chosen = logic.colleagues.value!.slice(0, 1);
+  logic.setNum(logic.chosen[0]!, bundle.num! + 1);
+  await logic.submit.run();
+  expect([navigator.top, VelmoraToast.text]).toEqual([logic.page, `道具数量不足，剩余${bundle.num}张`]);
+});
+
 test("what an earlier visit has handed out is told of, whatever this one has tried before", async () => {
   const backend = startApp();
   const { handings } = backend.world.props;
@@ -68,8 +111,7 @@ test("what an earlier visit has handed out is told of, whatever this one has tri
 
   const again = await visit();
   again.setNum(again.chosen[0]!, 999);
-  await again.submit.run();
-  expect(VelmoraToast.text).toContain("道具数量不足");
+  await choose(again.submit.run, false); // they don't buy what is missing
   again.setNum(again.chosen[0]!, 1);
   await choose(again.submit.run, true); // they want it once more
   expect([VelmoraToast.text, handings.look().length - before]).toEqual(["分配成功", 2]);

@@ -64,6 +64,23 @@ test("anybody else buys an exposure card for one of their posts, the first unles
   expect([navigator.page!.name, VelmoraToast.text]).toEqual(["/job_management/prop/exposure", "请选择曝光职位"]);
 });
 
+test("the shop leads to the cards that one has already", async () => {
+  const { backend, logic } = await shopFor(ADMINISTRATOR, "/job_management/prop/exposure");
+  await eventually(() => expect(logic.left).toBe(3));
+  const leadsTo = () => {
+    logic.useOwned();
+    const { name } = navigator.page!;
+    navigator.back();
+    return name;
+  };
+  expect(leadsTo()).toBe("/job_management/prop_exposure_use");
+  moveCoins(backend, accountOf(backend, ADMINISTRATOR).id, 1000, "deposit");
+  await PropApi.payDirect({ productId: logic.chosen!.id, num: 1 }); // another kind than those
+  logic.onUncovered();
+  await eventually(() => expect(logic.left).toBe(4));
+  expect(leadsTo()).toBe("/job_management/prop/list");
+});
+
 test("nobody pays for a second card while one works for the post, and another post is offered first", async () => {
   const { backend, logic } = await shopFor(RECRUITER, "/job_management/prop/exposure");
   await eventually(() => expect(logic.post).not.toBeNull());

@@ -18,6 +18,7 @@ import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { cardPages } from "../card_pages";
 import { daysToShow, earlyEnd } from "../days_shown";
+import { unusedCards } from "../unused_cards";
 
 /**
  * Sells chat cards or exposure cards. An administrator buys some for the company; anybody else buys one, and an exposure
@@ -27,20 +28,26 @@ export class CardGoodsLogic implements Logic {
   page!: PageOf<(typeof cardPages)[CardKind]["shop"]>;
   readonly goods = new Loaded(() => granted(PropApi.getPropGoods(this.kind)));
   private readonly posts = new Loaded(() => granted(PostApi.getListByUserIdSort()));
+  private readonly owned = new Loaded(() => unusedCards(this.kind));
   private chosenId: number | null = null;
   private chosenPostId = navigator.peek(PublishPostInfoLogic)?.row.id;
   count = 1;
 
   constructor() {
-    makeAutoObservable<this, "posts">(this, { page: false, goods: false, posts: false }, { autoBind: true });
+    makeAutoObservable<this, "posts" | "owned">(
+      this,
+      { page: false, goods: false, posts: false, owned: false },
+      { autoBind: true },
+    );
   }
 
   onInit() {
-    if (this.isForPost) void this.posts.load();
+    this.onUncovered();
   }
 
-  /** The post may have a card by now. */
+  /** One may have been bought or used by now, for the post too. */
   onUncovered() {
+    void this.owned.load();
     if (this.isForPost) void this.posts.load();
   }
 
@@ -64,6 +71,18 @@ export class CardGoodsLogic implements Logic {
 
   choose(id: number | null) {
     this.chosenId = id;
+  }
+
+  /** How many cards of this kind the user has already. */
+  get left(): number {
+    return (this.owned.value ?? []).reduce((sum, { num }) => sum + (num ?? 0), 0);
+  }
+
+  /** To the cards that they have, or, if these are all equal, to the page that puts one to use. */
+  useOwned() {
+    const [card, ...others] = this.owned.value ?? [];
+    if (card && others.length === 0) void navigator.open(cardPages[this.kind].use, { card });
+    else void navigator.open("/job_management/prop/list");
   }
 
   /** One exposure card at a time works for a post. */

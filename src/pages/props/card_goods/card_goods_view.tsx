@@ -7,6 +7,7 @@ import type { CardKind } from "@/shared/prop_kind";
 import { PartHeading } from "@/widgets/heading";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Quantity } from "@/widgets/quantity";
+import { BarButton } from "@/widgets/velmora_app_bar";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { CardGoodsLogic } from "./card_goods_logic";
 import { CardPage, PostToShow, Rules } from "./card_page";
@@ -49,11 +50,12 @@ const shops: Record<CardKind, Shop> = {
 
 export const CardGoodsPage = observer(() => {
   const logic = useLogic(CardGoodsLogic);
-  const { kind, isAdministrator, chosen, count } = logic;
+  const { kind, isAdministrator, chosen, count, left } = logic;
   const { title, Introduction, unit, tile, tiles, rules, button } = shops[kind];
   return (
     <CardPage
       title={title}
+      actions={left > 0 && <BarButton title={`去使用(${left})`} onTap={logic.useOwned} />}
       bar={
         <>
           {chosen && <Price now={count * (chosen.currentPrice ?? 0)} before={count * (chosen.originalPrice ?? 0)} />}

@@ -7,16 +7,19 @@ import { ownPostPay } from "@/widgets/posts/choose_own_post";
 
 interface CardPageProps {
   title: string;
+  /** In the app bar. */
+  actions?: ReactNode;
   /** At the foot: what it costs, and the button that goes on. */
   bar: ReactNode;
   children: ReactNode;
 }
 
 /** Where a recruiter buys cards, or puts one to use. */
-export const CardPage = ({ title, bar, children }: CardPageProps) => (
+export const CardPage = ({ title, actions, bar, children }: CardPageProps) => (
   <Page
     title={title}
     {...warmLook}
+    appBar={{ ...warmLook.appBar, actions }}
     className="px-16 pt-8 pb-24"
     footer={<BottomBar className="justify-between gap-12">{bar}</BottomBar>}
   >

@@ -7,21 +7,17 @@ import { Task } from "@/core/task";
 import type { MyPropModel } from "@/model/props/my_prop_model";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
-import { PropState } from "@/shared/prop_kind";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { cardKind } from "../prop_texts";
+import { unusedCards } from "../unused_cards";
 
 const DONE = "/job_management/prop_use_success";
 
 /** Puts a chat card to use: the one with which it was opened, or, where a chat needs one, any that there is. */
 export class ChatCardUseLogic implements Logic {
   page!: Layer<{ card?: MyPropModel }>;
-  readonly cards = new Loaded(async () => {
-    const cards = await granted(PropApi.getMyProps(PropState.unused));
-    return cards.filter((card) => cardKind(card) === "CHAT");
-  });
+  readonly cards = new Loaded(() => unusedCards("CHAT"));
   private chosenId: number | null = null;
   private readonly activate = onceHere(
     (id: number) => PropApi.saveProp(id, "CHAT"),

@@ -1,5 +1,4 @@
 import type { navigator } from "@/core/navigator";
-import type { CardKind } from "@/shared/prop_kind";
 import { cardPages } from "../card_pages";
 
 type PageName = Parameters<typeof navigator.preload>[number];
@@ -11,8 +10,6 @@ export interface Offer {
   line?: string;
   button: string;
   page: PageName;
-  /** The button leads to the cards of this kind that the recruiter has, if any. */
-  kind?: CardKind;
 }
 
 /** What a mall offers, and where it leads. */
@@ -56,7 +53,6 @@ export const recruiterMall: Mall = {
       line: "升级为急聘快速吸引人才投递",
       button: "去使用",
       page: cardPages.EXPOSURE.shop,
-      kind: "EXPOSURE",
     },
     {
       icon: "assets/image_recruit/icon_prop_chat.png",
@@ -64,7 +60,6 @@ export const recruiterMall: Mall = {
       line: "快速锁定人才，开启畅聊",
       button: "去使用",
       page: cardPages.CHAT.shop,
-      kind: "CHAT",
     },
     { ...coins, page: "/job_management/landou_recharge" },
   ],

@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
 import { binding } from "@/core/navigator_hooks";
 import { answerOnce, goOnline, openLogic, signIn, startApp } from "@/testing/app";
@@ -29,24 +28,4 @@ test("the balance is true whenever the mall comes to sight, and stays when it ca
   moveCoins(backend, userInfo!.userId!, -5, "purchase"); // on another phone of theirs
   backend.store.commit();
   await eventually(() => expect(count.value).toMatchObject({ dou: 45 }));
-});
-
-test("“去使用” leads to the cards that one has, or to where they are sold", async () => {
-  const backend = startApp();
-  await signIn(backend, "13803160001", RoleType.Recruitment);
-  const { bundles } = backend.world.props;
-  const { useCard } = openLogic(PropMallLogic);
-  const [card] = bundles.look().filter(({ kind, num }) => kind === "EXPOSURE" && num > 0);
-  const leadsTo = async () => {
-    await useCard.run("EXPOSURE");
-    const { name } = navigator.page!;
-    navigator.back();
-    return name;
-  };
-  expect(await leadsTo()).toBe("/job_management/prop_exposure_use");
-  const holds = { ...card!.holds, days: 1 };
-  bundles.set(9_000_001, { ...card!, id: 9_000_001, holds });
-  expect(await leadsTo()).toBe("/job_management/prop/list");
-  for (const { id } of bundles.where("owner", card!.owner)) bundles.delete(id);
-  expect(await leadsTo()).toBe("/job_management/prop/exposure");
 });

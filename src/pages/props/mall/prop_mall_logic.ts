@@ -3,12 +3,8 @@ import { ofRole } from "@/controller/of_role";
 import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { navigator } from "@/core/navigator";
-import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
-import { type CardKind, PropState } from "@/shared/prop_kind";
-import { cardPages } from "../card_pages";
-import { cardKind } from "../prop_texts";
 import { jobSeekerMall, recruiterMall } from "./malls";
 
 /** The front door of all that is paid for. */
@@ -22,18 +18,6 @@ export class PropMallLogic implements Logic {
     this.page.whileOpen(followOwnRecord(this.count.load)); // a payment may arrive late
     navigator.preload(...this.mall.offers.map(({ page }) => page), this.mall.owned, this.mall.records);
   }
-
-  /** Opens the card that the recruiter has, the list where there are several, or else the shop. */
-  readonly useCard = new Task(
-    async (ask, kind: CardKind) => {
-      const unused = await ask(granted(PropApi.getMyProps(PropState.unused)));
-      const [card, ...others] = unused.filter((one) => cardKind(one) === kind);
-      if (!card) void navigator.open(cardPages[kind].shop);
-      else if (others.length > 0) void navigator.open(this.mall.owned);
-      else void navigator.open(cardPages[kind].use, { card });
-    },
-    { busy: "" },
-  );
 
   /** Something may have been bought or used above. */
   onUncovered() {

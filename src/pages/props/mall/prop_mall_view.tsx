@@ -3,7 +3,7 @@ import { navigator } from "@/core/navigator";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
-import { Arrow } from "@/widgets/row";
+import { Arrow, Row } from "@/widgets/row";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { outlinedLook, smallLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
@@ -95,34 +95,20 @@ const Figures = observer(() => {
   );
 });
 
-/** The whole row leads to what is on sale. */
-const OfferRow = observer(({ icon, title, line, button, page, kind }: Offer) => {
-  const { useCard } = useLogic(PropMallLogic);
-  return (
-    <div className="relative flex items-center py-12">
-      <span className="flex size-44 shrink-0 items-center justify-center rounded-full bg-brand/6">
-        <VelmoraImage source={icon} width={28} height={28} />
-      </span>
-      <span className="min-w-0 flex-1 px-12">
-        <button
-          type="button"
-          className="presses-card block text-left text-16 font-medium before:-inset-x-20"
-          onClick={() => void navigator.open(page)}
-        >
-          {title}
-        </button>
-        <span className="mt-2 block text-12 text-ink-soft">{line}</span>
-      </span>
-      <button
-        type="button"
-        className="relative flex h-30 w-66 shrink-0 items-center justify-center rounded-20 bg-brand-gradient text-12 text-white before:absolute before:-inset-y-10 before:-inset-x-8"
-        onClick={() => void (kind ? useCard.run(kind) : navigator.open(page))}
-      >
-        {button}
-      </button>
-    </div>
-  );
-});
+const OfferRow = ({ icon, title, line, button, page }: Offer) => (
+  <Row margin={20} line="" className="py-12" onTap={() => navigator.open(page)}>
+    <span className="flex size-44 shrink-0 items-center justify-center rounded-full bg-brand/6">
+      <VelmoraImage source={icon} width={28} height={28} />
+    </span>
+    <span className="min-w-0 flex-1 px-12">
+      <span className="block text-16 font-medium">{title}</span>
+      <span className="mt-2 block text-12 text-ink-soft">{line}</span>
+    </span>
+    <span className="flex h-30 w-66 shrink-0 items-center justify-center rounded-20 bg-brand-gradient text-12 text-white">
+      {button}
+    </span>
+  </Row>
+);
 
 export const PropMallBinding = {
   ...binding(PropMallPage, PropMallLogic),

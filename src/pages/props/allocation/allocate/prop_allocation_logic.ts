@@ -5,8 +5,12 @@ import { Loaded } from "@/core/loaded";
 import { navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { PropAllocationUserModelRecords, PropAssignModel } from "@/model/props/allocation_models";
-import { granted, NotGranted } from "@/net/api_response";
+import type { PropPayInfoModel } from "@/model/props/prop_pay_info_model";
+import { type ApiResponse, granted, NotGranted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
+import { cardKind } from "@/pages/props/prop_texts";
+import { AppNavigator } from "@/routes/app_navigator";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
@@ -38,6 +42,11 @@ export class PropAllocationLogic implements Logic {
     void this.colleagues.load();
   }
 
+  /** Some may have been bought. */
+  onUncovered() {
+    void this.bundles.load();
+  }
+
   /** As the server has told it last; one that it no longer names is used up. */
   get bundle(): PropAssignModel {
     const { bundle } = this.page.args;
@@ -65,10 +74,28 @@ export class PropAllocationLogic implements Logic {
       VelmoraToast.show("网络异常，暂不确定是否分配成功，请核对剩余数量");
       return this.bundles.load();
     }
-    if (!reply.isSuccess) throw new NotGranted(reply);
+    if (!reply.isSuccess) return this.buyMissing(reply, users);
     VelmoraToast.show("分配成功");
     navigator.finish(this.page, true);
   });
+
+  /** Who has too few cards for these colleagues can buy the others, if such cards are on sale. */
+  private async buyMissing(refusal: ApiResponse<unknown>, users: readonly { num: number }[]) {
+    const propType = cardKind(this.bundle);
+    const asked = Promise.all([PropApi.getPropGoods(propType), this.bundles.load()]);
+    const [goods] = await VelmoraLoading.during(asked);
+    const model = goods.responseData?.find((one) => isSame(one, this.bundle));
+    const buyNum = users.reduce((sum, { num }) => sum + num, 0) - (this.bundle.num ?? 0);
+    if (!model || buyNum <= 0 || !this.page.isOpen) throw new NotGranted(refusal);
+    const question = { content: refusal.msg ?? "", okText: "去购买", cancelText: "取消" };
+    if (await VelmoraDialog.showAlert(question)) void AppNavigator.toPropBalancePay({ model, buyNum, propType });
+  }
+}
+
+/** An equal card is added to these. */
+function isSame({ relation }: PropPayInfoModel, { times, validityDay, exposure }: PropAssignModel): boolean {
+  const card = relation?.[0]?.card;
+  return card?.times === times && card.days === validityDay && String(card.exposure) === exposure;
 }
 
 /** Page after page: who stands on the last one can be chosen too, and "all" means everybody. */
