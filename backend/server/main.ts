@@ -14,12 +14,13 @@ import { join } from "node:path";
 import { setFlagsFromString } from "node:v8";
 import encodeQR from "qr";
 import { texter } from "../account/sms.ts";
+import { HOUR, MINUTE } from "../clock.ts";
 import { isSampleTown } from "../reference/areas.ts";
 import { learnWords } from "../search/typed.ts";
 import { builtApp } from "./built_app.ts";
 import { claimData, dataFolder, giveUp } from "./data.ts";
 import { examineBeside, examineIfAsked } from "./examination.ts";
-import { certificateFor, forReaders, leadToHttps, ownAddresses } from "./phones.ts";
+import { certificateFor, leadToHttps, ownAddresses } from "./phones.ts";
 import { openSite, saveAtEnd } from "./site.ts";
 
 examineIfAsked();
@@ -34,12 +35,14 @@ const host = isForPhones ? undefined : isLocal ? "localhost" : HOST || "127.0.0.
 
 /** With systemd's socket activation, requests wait while the server restarts. */
 const kept = process.env.LISTEN_FDS ? { fd: 3 } : undefined;
+/** As many connections, which is the most that Linux allows; with Node's 511, the proxy would tell a crowd that nobody is there. */
+const MOST_WAITING = 4096;
 
 /** Tries the next port if one is taken; behind a proxy it has to be this one. */
 async function listen(server: Server): Promise<number> {
   for (let port = Number(PORT || 5173); ; port++) {
     try {
-      await once(server.listen(kept ?? { port, host }), "listening");
+      await once(server.listen(kept ?? { port, host }, MOST_WAITING), "listening");
       return (server.address() as AddressInfo).port;
     } catch (error) {
       const { code, message } = error as NodeJS.ErrnoException;
@@ -49,6 +52,13 @@ async function listen(server: Server): Promise<number> {
     }
   }
 }
+
+const PATIENCE = {
+  /** Caddy keeps an idle connection for two minutes: if the server ended it first, a request that is just coming would be lost. */
+  keepAliveTimeout: 3 * MINUTE,
+  /** A video over a slow line may take as long as an upload's credential holds. */
+  requestTimeout: HOUR,
+};
 
 /** The first sample company; all others have larger numbers. */
 const FIRST_SAMPLE = 1001;
@@ -91,8 +101,8 @@ saveAtEnd(site.data);
 const addresses = isForPhones ? ownAddresses() : [];
 const pem = isForPhones ? await certificateFor(addresses, folder) : "";
 const web = isForPhones
-  ? createHttpsServer({ key: pem, cert: pem }, forReaders(site.listener))
-  : createServer(site.listener);
+  ? createHttpsServer({ ...PATIENCE, key: pem, cert: pem }, site.listener)
+  : createServer(PATIENCE, site.listener);
 web.on("upgrade", (request, socket, head) => {
   if (!site.takeWebSocket(request, socket, head)) socket.destroy();
 });

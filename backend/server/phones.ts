@@ -1,12 +1,11 @@
 import { X509Certificate } from "node:crypto";
 import { existsSync, readFileSync, writeFileSync } from "node:fs";
-import { createServer as createHttpServer, type RequestListener, type ServerResponse } from "node:http";
+import { createServer as createHttpServer } from "node:http";
 import { createServer, type Server } from "node:net";
 import { networkInterfaces } from "node:os";
 import { join } from "node:path";
 import { createSecureContext } from "node:tls";
 import { DAY } from "../clock.ts";
-import { clientAddress } from "./client_address.ts";
 import { giveUp } from "./data.ts";
 
 /** Phones take no certificate that holds for longer than 825 days. */
@@ -64,21 +63,4 @@ export function leadToHttps(secure: Server): Server {
       process.nextTick(() => socket.resume());
     });
   });
-}
-
-/** Unread responses that one address may have. */
-const MOST_UNREAD = 300;
-
-/** Against slow readers: without a proxy, unread responses would fill the memory. */
-export function forReaders(listener: RequestListener): RequestListener {
-  const answers = new Map<string, ServerResponse[]>();
-  return (request, response) => {
-    if (request.socket.destroyed) return; // it was over the limit
-    const address = clientAddress(request);
-    const isUnread = ({ req, writableFinished }: ServerResponse) => !writableFinished && !req.socket.destroyed;
-    const unread = (answers.get(address) ?? []).filter(isUnread);
-    if (unread.length >= MOST_UNREAD) return void request.socket.destroy();
-    answers.set(address, [...unread, response]);
-    return listener(request, response);
-  };
 }

@@ -10,8 +10,9 @@ import { WebSocket } from "ws";
 import { imLogin, newFolder, sampleFolder } from "../testing.ts";
 import { builtApp } from "./built_app.ts";
 import { clientAddress } from "./client_address.ts";
-import { certificateFor, forReaders, leadToHttps } from "./phones.ts";
+import { certificateFor, leadToHttps } from "./phones.ts";
 import { inTurns, openSite } from "./site.ts";
+import { limitSlow } from "./slow_clients.ts";
 
 const servers: Server[] = [];
 afterEach(() => {
@@ -189,18 +190,42 @@ test("phones get a certificate for the machine's address, made once, and are led
   expect(String((await once(reply, "data"))[0])).toBe("over HTTPS");
 });
 
-test("whoever asks without end and never reads is cut off, and a slow phone gets all that it has asked for", async () => {
-  const server = createServer(forReaders((_, response) => response.end("!".repeat(100_000))));
+test("an address with hundreds of unread answers or half requests gets no more, and neither a slow phone nor a crowd is cut off", async () => {
+  vi.stubEnv("ADDRESS_HEADER", "X-Forwarded-For");
+  const begin: (() => void)[] = [];
+  const server = createServer(
+    limitSlow(({ url }, response) => {
+      const answer = () => response.end("!".repeat(100_000));
+      if (url === "/wait") begin.push(answer);
+      else if (url !== "/half") answer();
+    }),
+  );
   const port = await listen(server);
-  const [slow] = await once(request({ port }).end(), "response");
-  const deaf = connect(port, "127.0.0.1").pause();
+  const ask = (of: string, path = "/") =>
+    once(request({ port, path, agent: false, headers: { "X-Forwarded-For": of } }).end(), "response");
+  const write = (text: string) => {
+    const socket = connect(port, "127.0.0.1").pause();
+    socket.on("error", () => {}).write(text);
+    return socket;
+  };
+  const [slow] = await ask("1.1.1.1");
+
+  const deaf = write("GET / HTTP/1.1\r\nHost: a\r\nX-Forwarded-For: 1.1.1.1\r\n\r\n".repeat(1_000));
   const [taken]: Socket[] = await once(server, "connection");
-  deaf.write("GET / HTTP/1.1\r\nHost: a\r\n\r\n".repeat(1_000));
   await once(taken!, "close");
-  deaf.destroy();
+  const half = "POST /half HTTP/1.1\r\nHost: a\r\nX-Forwarded-For: 2.2.2.2\r\nContent-Length: 9\r\n\r\nhalf";
+  const late = Array.from({ length: 300 }, () => write(half));
+  await vi.waitFor(() => expect(ask("2.2.2.2")).rejects.toThrow("socket hang up"));
+
+  const crowd = Array.from({ length: 400 }, () => ask("3.3.3.3", "/wait"));
+  await vi.waitFor(() => expect(begin).toHaveLength(400));
+  for (const answer of begin) answer();
+  for (const [reply] of await Promise.all(crowd)) reply.resume();
   let length = 0;
   for await (const piece of slow) length += piece.length;
   expect(length).toBe(100_000);
+  for (const socket of [deaf, ...late]) socket.destroy();
+  vi.unstubAllEnvs();
 });
 
 test("whoever asks for hundreds of things at once waits for them alone", async () => {
