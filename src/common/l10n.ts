@@ -23,8 +23,8 @@ export class S {
   readonly leave_some_times = "还剩";
   readonly login_and = "与";
   readonly login_error1 = "请输入正确手机号";
-  readonly login_error3 = "手机号不能为空";
-  readonly login_error4 = "验证码不能为空";
+  readonly login_error3 = "手机号不为空";
+  readonly login_error4 = "验证码不为空";
   readonly login_read1 = "已阅读并同意";
   readonly login_read2 = "《汐岚职选用户协议》";
   readonly login_read3 = "《汐岚职选隐私协议》";

@@ -58,7 +58,7 @@ test("a phone number, its code and the agreement lead to the page of the login s
   const asked = vi.spyOn(VelmoraDialog, "readProtocolDialog").mockResolvedValueOnce(false).mockResolvedValueOnce(true);
 
   expect(await logic.onTapVerifyCode()).toBe(false);
-  expect(logic.form.errorString).toBe("手机号不能为空");
+  expect(logic.form.errorString).toBe("手机号不为空");
   logic.form.setPhone("12345678901");
   expect(await logic.onTapVerifyCode()).toBe(false);
   expect(logic.form.errorString).toBe("请输入正确手机号");

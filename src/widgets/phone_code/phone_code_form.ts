@@ -35,10 +35,11 @@ export class PhoneCodeForm {
   constructor(
     private readonly page: string,
     private readonly codeLength = 1,
+    private readonly noPhone = S.current.login_error3,
   ) {
-    makeAutoObservable<this, "page" | "codeLength">(
+    makeAutoObservable<this, "page" | "codeLength" | "noPhone">(
       this,
-      { sent: observableRef, page: false, codeLength: false },
+      { sent: observableRef, page: false, codeLength: false, noPhone: false },
       { autoBind: true },
     );
     const sent = awaitedCode();
@@ -77,7 +78,7 @@ export class PhoneCodeForm {
   }
 
   checkPhone(): boolean {
-    this.errorString = this.phone === "" ? S.current.login_error3 : null;
+    this.errorString = this.phone === "" ? this.noPhone : null;
     if (this.phone !== "" && !RegExpUtils.matchPhone(this.phone)) this.errorString = S.current.login_error1;
     return this.errorString === null;
   }

@@ -14,7 +14,7 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 
 export class ChangePhoneLogic implements Logic {
   page!: Layer;
-  readonly form = new PhoneCodeForm("/jobhunter/me/setting/change_phone");
+  readonly form = new PhoneCodeForm("/jobhunter/me/setting/change_phone", 1, "手机号不能为空");
   isTipClosed = false;
   readonly quota = loadedQuota(UserApi.getChangePhoneLeave);
 
