@@ -37,16 +37,17 @@ test("a work address is changed by its maker and the administrator, in whose lis
     String(accountOf(backend, "13803160002").id),
   ]);
 
-  const change = async ({ call }: Pick<typeof colleague, "call">, { addrId }: typeof first, said = {}) =>
-    (await call("PUT", "/company/address/update", { ...place, addrId, ...said })).code;
+  const change = async ({ call }: Pick<typeof colleague, "call">, { addrId, mapDetails }: typeof first, said = {}) =>
+    (await call("PUT", "/company/address/update", { ...place, addrId, mapDetails, ...said })).code;
   expect([await change(colleague, first), await change(backend, added), await change(colleague, added)]).toEqual([
     403, 200, 200,
   ]);
+  expect((await rows()).map(({ mapDetails }) => mapDetails)).toContain("创业大厦东贸小区");
   const { relationId } = accountOf(backend, "13803160002").recruiter!;
   await backend.call("PUT", "/company/colleague/changePost", { relationId });
   expect(await change(backend, added, { mapDetails: "汀禾大厦" })).toBe(200);
   const createBy = String(backend.userId);
-  expect((await rows())[0]).toMatchObject({ mapDetails: "汀禾大厦", community: "", beDefault: 1, createBy });
+  expect((await rows())[0]).toMatchObject({ mapDetails: "汀禾大厦", beDefault: 1, createBy });
 });
 
 test("the company's page shows the default address first", async () => {

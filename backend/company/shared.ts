@@ -5,7 +5,7 @@ import { type Backend, type Caller, caller, ok, refuse, reply } from "../kit.ts"
 import { addressesOf, Market } from "../market/market.ts";
 import { dutyOf, isAdministrator, realNameOf, worksFor } from "../market/membership.ts";
 import { openPostsOf } from "../market/post_search.ts";
-import { postOut } from "../market/serializers.ts";
+import { postOut, siteOf } from "../market/serializers.ts";
 import { rewrite, written } from "../market/text_review.ts";
 import type { Company, Place, WorkAddress } from "../market/world.ts";
 import { readPage, recordsPage, table } from "../paging.ts";
@@ -26,9 +26,11 @@ function ownerOf({ backend }: Market, { id }: Company, { maker = 0 }: WorkAddres
 }
 
 export function addressOut(market: Market, company: Company, address: WorkAddress) {
-  const { id, maker: _, review: __, lat, lon, createTime, ...place } = written(address);
+  const now = written(address);
+  const { id, maker: _, review: __, community: ___, lat, lon, createTime, ...place } = now;
   return {
     ...place,
+    mapDetails: siteOf(now),
     addrId: id,
     lat: String(lat),
     lon: String(lon),
@@ -102,10 +104,11 @@ export function companySharedRoutes(backend: Backend): Hono {
     const id = input.int("addrId");
     const address = company.addresses.find((one) => one.id === id) ?? refuse("该地址不存在");
     if (address.maker !== me.account.id && !isAdministrator(me.account)) refuse("只能修改自己创建的地址", 403);
-    const [place, { mapDetails, community = "" }] = [readAddress(input), written(address)];
+    const [place, now] = [readAddress(input), written(address)];
     address.community ??= ""; // which a refusal has to bring back
+    const { mapDetails, community = "" } = now;
     // The community belonged to the old place.
-    const text = { ...place, community: place.mapDetails === mapDetails ? community : "" };
+    const text = place.mapDetails === siteOf(now) ? { ...place, mapDetails, community } : { ...place, community: "" };
     rewrite<Place>(market, company, address, text, me.account.id);
     settleDefault(me, company, address, input);
     return ok();

@@ -14,7 +14,7 @@ import { payByBand, payByRequirement, postsByMonth, postsByRequirement } from ".
 import { ofKind } from "./lists.ts";
 import { addressesOf, Market } from "./market.ts";
 import { findPosts, openPostsOf, SEARCH_SIZE } from "./post_search.ts";
-import { companyRow, tradeInfo } from "./serializers.ts";
+import { companyRow, doorOf, siteOf, tradeInfo } from "./serializers.ts";
 import type { Company } from "./world.ts";
 
 const SUGGESTIONS = 20;
@@ -41,7 +41,12 @@ export function companyRoutes(backend: Backend): Hono {
       introduction: company.introduction,
       address: addressesOf(company)
         .filter(({ mapDetails }) => mapDetails !== "") // a new one that was refused
-        .map(({ details, mapDetails, lat, lon }) => ({ details, mapDetails, lat: String(lat), lon: String(lon) })),
+        .map((one) => ({
+          details: one.details,
+          mapDetails: siteOf(one),
+          lat: String(one.lat),
+          lon: String(one.lon),
+        })),
       boss: company.seniors
         .flatMap((senior) => (senior.status === ReviewStatus.passed ? senior : (senior.passed ?? [])))
         .map(({ name, avatar, post, introduction }) => ({ bossName: name, avatar, post, introduction })),
@@ -185,7 +190,7 @@ function businessInfo(company: DeepReadonly<Company>) {
     regInstitute: `${seat?.district ?? ""}市场监督管理局`,
     businessScope: `${industryName(trade)}相关的技术开发、技术服务、经营与销售；企业管理咨询。（依法须经批准的项目，经相关部门批准后方可开展经营活动）`,
     taxNumber: creditCode,
-    regLocation: seat ? `${seat.province}${seat.city}${seat.district}${seat.mapDetails}${seat.details}` : "",
+    regLocation: seat ? `${seat.province}${seat.city}${doorOf(seat)}` : "",
     regCapitalCurrency: "人民币",
     tags: "存续",
     district: seat?.district ?? "",

@@ -117,9 +117,11 @@ export const tradeInfo = (code: number) => ({
   pname: industryName(industryGroup(code)),
 });
 
+/** An address without its door. In a village the map often knows no more than a road: then its name is what counts. */
+export const siteOf = ({ mapDetails, community = "" }: DeepReadonly<Place>) => mapDetails + community;
+
 /** An address down to the door, for who comes to work there. */
-export const doorOf = ({ district, mapDetails, community = "", details }: Place) =>
-  `${district}${mapDetails}${community}${details}`;
+export const doorOf = (place: DeepReadonly<Place>) => `${place.district}${siteOf(place)}${place.details}`;
 
 export function distanceText(metres: number): string {
   const tens = Math.max(1, Math.round(metres / 10));

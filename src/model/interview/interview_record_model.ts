@@ -33,6 +33,11 @@ export class InterviewRecordModelInterviewRecordResult extends record({
   get hasPacket(): boolean {
     return this.redEnvelopeType === 1;
   }
+
+  /** Where it is, down to the door. */
+  get address(): string {
+    return (this.workPlaceName ?? "") + (this.workPlaceAddress ?? "");
+  }
 }
 
 export class InterviewRecordModelJobSeekerInfoResult extends record({

@@ -161,10 +161,6 @@ export class InterviewLogic implements Logic {
     return { latitude: Number(workPlaceLat) || null, longitude: Number(workPlaceLng) || null };
   }
 
-  get address(): string {
-    return (this.interview.workPlaceName ?? "") + (this.interview.workPlaceAddress ?? "");
-  }
-
   /** Whatever comes of it, the server then says how the interview stands. */
   private async sendCustomMessage(event: Event, data: Body = {}) {
     const { interviewRecordId } = this.page.args;
@@ -263,7 +259,7 @@ export class InterviewLogic implements Logic {
   toMapNavigation() {
     const { latitude, longitude } = this.place;
     void AppNavigator.toCompanyAddress({
-      address: this.address,
+      address: this.interview.address,
       corporationName: this.recruiter.companyName ?? "",
       latitude: latitude ?? 0,
       longitude: longitude ?? 0,

@@ -56,8 +56,7 @@ const Answers = observer(() => {
 });
 
 const Invitation = observer(() => {
-  const { interview, recruiter, place, address, toContactsInfo, makePhoneCall, toMapNavigation } =
-    useLogic(InterviewLogic);
+  const { interview, recruiter, place, toContactsInfo, makePhoneCall, toMapNavigation } = useLogic(InterviewLogic);
   return (
     <section className="overflow-hidden rounded-8 bg-white">
       <header className="flex items-center gap-12 px-16 pt-16 pb-8">
@@ -80,9 +79,9 @@ const Invitation = observer(() => {
           onTap={makePhoneCall}
         />
         {interview.hasPacket && <Item title="签到红包" content={`¥${interview.redEnvelopeCount ?? 0}`} />}
-        <Item title="地址" content={address} showBottomLine={false} onTap={toMapNavigation} />
+        <Item title="地址" content={interview.address} showBottomLine={false} onTap={toMapNavigation} />
       </div>
-      <PlacePreview place={place} address={address} onTap={toMapNavigation} className="h-150" />
+      <PlacePreview place={place} address={interview.address} onTap={toMapNavigation} className="h-150" />
     </section>
   );
 });

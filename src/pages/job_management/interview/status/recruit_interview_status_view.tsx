@@ -85,11 +85,7 @@ const Facts = observer(() => {
       <Item title="职位" content={interview.positionName} />
       <Item title="联系人" content={`${seeker.jobSeekerName ?? ""} ${seeker.jobSeekerPhone ?? ""}`} />
       {interview.hasPacket && <SignInPacketItem amount={interview.redEnvelopeCount ?? 0} />}
-      <Item
-        title="地址"
-        content={(interview.workPlaceName ?? "") + (interview.workPlaceAddress ?? "")}
-        showBottomLine={false}
-      />
+      <Item title="地址" content={interview.address} showBottomLine={false} />
     </InterviewSection>
   );
 });
