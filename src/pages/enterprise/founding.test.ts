@@ -185,6 +185,9 @@ test("a refusal leads to the pages that mend it, until the company is there", as
   await (await reach(EnterpriseAuditLogic)).mend.run();
   const pay = await reach(EnterprisesPayLogic);
   expect([pay.isMending, pay.hasMore]).toEqual([true, true]);
+  await vi.waitFor(() => expect(pay.createflowRetrieve.pending).toBe(false));
+  await pay.createflowRetrieve.run(true);
+  expect(VelmoraToast.text).toBe("当前打款信息仍然有效");
   pay.next();
   const license = await reach(UploadLicenseLogic);
   expect(license.canGoBack).toBe(true);

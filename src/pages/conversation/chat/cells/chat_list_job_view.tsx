@@ -65,7 +65,7 @@ const Post = observer(({ message }: CellProps) => {
         <span className="ml-auto shrink-0 pl-8 text-14 font-medium text-brand">{job.jobSalary}</span>
       </span>
       <span className="mt-6 block truncate text-12 text-ink-soft">
-        {job.jobCompanyName} {nameOf(Number(job.jobCompanyFinancing ?? 0), DictionaryEnum.financing)}
+        {job.jobCompanyName} {nameOf(Number(job.jobCompanyFinancing ?? Number.NaN), DictionaryEnum.financing)}
       </span>
       <span className="mt-10 flex flex-wrap gap-6 empty:hidden">
         {job.jobTags?.slice(0, 3).map((tag) => (

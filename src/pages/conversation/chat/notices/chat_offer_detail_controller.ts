@@ -77,12 +77,12 @@ export class ChatOfferDetailController implements Logic {
   }
 
   private get draft(): Letter {
-    const { argModel, postInfoModel, sessionStatusModel } = this.chat;
+    const { argModel, postInfoModel, sessionStatusModel, userInfo } = this.chat;
     const { logo, corporationName, postName } = sessionStatusModel.interviewDetails ?? postInfoModel;
     return {
       logo,
       company: corporationName,
-      fullCompany: corporationName,
+      fullCompany: userInfo?.companyName ?? null,
       to: argModel.targetName,
       post: postName,
       date: new Date(serverNow()).toISOString(),

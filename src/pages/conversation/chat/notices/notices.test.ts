@@ -59,8 +59,9 @@ test("an offer goes from the recruiter's letter to the job seeker's answer, and 
   (await openChat(over, RoleType.Recruitment)).sendOfferNotice();
   const letter = await reach(ChatOfferDetailController);
   await eventually(() => expect(letter.offer.value?.status).toBeNull());
+  const { date: _, ...draft } = letter.offer.value!;
   await letter.sendOffer.run();
-  expect(letter.offer.value?.status).toBe(OfferStatus.PENDING);
+  expect(letter.offer.value).toMatchObject({ ...draft, status: OfferStatus.PENDING });
 
   await openChat(over, RoleType.Jobhunter);
   (await oneDialog()).close(true);
