@@ -2,6 +2,8 @@ import { expect, test } from "vitest";
 import type { Dignity } from "../../src/shared/codes.ts";
 import { cancelAccount } from "../account/cancel_account.ts";
 import { cancelPending } from "../interviews/cancel_pending.ts";
+import { knownTo } from "../market/hiding.ts";
+import { Market } from "../market/market.ts";
 import { accountOf, askOddly, imLogin, oddBodies, tryOut } from "../testing.ts";
 import { chatKinds } from "./message_kinds.ts";
 import { chatRoutes } from "./routes.ts";
@@ -450,6 +452,21 @@ test("who has looked at several posts is listed once, by the last for which they
   expect(await listed()).toEqual([]);
   await wave(0);
   expect(await listed()).toEqual([last]);
+});
+
+test("a crowd that looks at a post in one moment is counted whole, and who came last stands first", async () => {
+  const { recruiter, post, ...back } = await twoPeople();
+  const { visits, resumes, companies } = back.world.market;
+  for (const [key] of visits.entries()) visits.delete(key);
+  const all = resumes.look().map(({ userId }) => userId);
+  const crowd = [...knownTo(new Market(back), companies.peek(post.companyId)!, all)].slice(0, 200);
+  for (const [nth, userId] of crowd.entries()) {
+    const at = back.clock.now() - Math.min(nth, 20);
+    visits.set(`${userId}/post/${post.id}`, { userId, what: `post/${post.id}`, at });
+  }
+  const { data } = await recruiter.call("GET", "/alternately/look/getLookList?pageSize=20");
+  const { list, total } = data.resumeNotesCO;
+  expect([total, list.map(({ userId }: { userId: number }) => userId)]).toEqual([200, crowd.slice(0, 20)]);
 });
 
 test("a phrase that is added while another one goes is kept", async () => {

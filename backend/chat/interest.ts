@@ -1,6 +1,5 @@
 import { Hono } from "hono";
 import { Dignity } from "../../src/shared/codes.ts";
-import { DAY } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own } from "../kit.ts";
 import { knownTo } from "../market/hiding.ts";
@@ -30,15 +29,23 @@ const TRACES = {
   marks: "SELECT owner AS who, what, at, post FROM marks",
 };
 
+/** So many traces of each place are read first: enough for a page. */
+const FIRST_PORTION = 50;
+
 /** The traces within some time, at a job seeker's resume or at a recruiter's posts. */
 function tracesIn(kind: keyof typeof TRACES, isJobSeeker: boolean) {
-  const places = isJobSeeker ? "SELECT :resume" : "SELECT 'post/' || id FROM openings WHERE owner = :id";
+  const places = isJobSeeker
+    ? "SELECT :resume AS place"
+    : "SELECT 'post/' || id AS place FROM openings WHERE owner = :id";
+  const oneBefore = `SELECT at FROM (${TRACES[kind]}) WHERE what = place AND at < :until ORDER BY at DESC LIMIT 1 OFFSET :portion`;
   const post = isJobSeeker ? "post" : "substr(what, 6) + 0";
   const found = `FROM (${TRACES[kind]}) WHERE what IN (${places}) AND at >= :from AND at < :until`;
   const inOneText = (sql: string) => `SELECT json_group_array(json_array(who, at, post)) AS rows FROM (${sql})`;
   // Who was waved away for one post may have left others.
   const each = isJobSeeker ? post : `iif(who IN (SELECT value FROM json_each(:waved)), ${post}, null)`;
   return {
+    /** Since when there were so many at one of these places; null if there never were. */
+    begin: `SELECT max((${oneBefore})) AS at FROM (${places})`,
     people: inOneText(`SELECT DISTINCT who, null AS at, ${each} AS post ${found}`),
     newest: inOneText(
       `SELECT who, max(at) AS at, ${post} AS post ${found} GROUP BY who, ${each} ORDER BY max(at) DESC`,
@@ -80,13 +87,15 @@ export function interestIn(chats: Chats, me: Caller, kind: keyof typeof TRACES) 
   const shunned = new Set([id, ...blocked]); // a recruiter may look for work, too
   const asked: Values = isJobSeeker ? { resume: `talent/${id}` } : { id, waved: keysOf(waved) };
 
-  /** Goes back in time until there are enough people, as there may be very many traces. */
+  const { begin, people, newest } = tracesIn(kind, isJobSeeker);
+
+  /** Goes back in time until there are enough people, as there may be very many traces, also of one day. */
   const find = async (sql: string, most: number): Promise<Interest[]> => {
     const found = new Map<number, Interest>();
     let until = Number.MAX_SAFE_INTEGER;
-    for (let days = 1; until > 0 && found.size < most; days *= 4) {
+    for (let portion = FIRST_PORTION; until > 0 && found.size < most; portion *= 2) {
       await store.yieldLock();
-      const from = days < 1000 ? market.now - days * DAY : 0;
+      const from = store.select<{ at: number | null }>(begin, { ...asked, until, portion })[0]?.at ?? 0;
       const some = selectMany<[userId: number, at: number, postId: number | null]>(store, sql, {
         ...asked,
         from,
@@ -101,7 +110,6 @@ export function interestIn(chats: Chats, me: Caller, kind: keyof typeof TRACES) 
     return [...found.values()].slice(0, most);
   };
 
-  const { people, newest } = tracesIn(kind, isJobSeeker);
   return {
     count: async () => (await find(people, MOST_SEEN)).length,
     newest: (most: number) => find(newest, Math.min(most, MOST_SEEN)),

@@ -1,19 +1,16 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
-import type { Account } from "../account/world.ts";
 import { DAY, day, stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
-import { mayKnow } from "../market/hiding.ts";
+import { knownTo } from "../market/hiding.ts";
 import { Market } from "../market/market.ts";
 import { highestEducation, nearestFirst, plansShown } from "../market/plans.ts";
 import { postOut } from "../market/serializers.ts";
-import type { Resume } from "../market/world.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { DailyCounts, type Seen } from "../statistics/daily_counts.ts";
 import type { Figure } from "../statistics/world.ts";
-import type { DeepReadonly } from "../store/table.ts";
 import { Cards } from "./cards.ts";
 import { NAMES } from "./goods.ts";
 import type { Use } from "./world.ts";
@@ -105,13 +102,9 @@ export function effectRoutes(backend: Backend): Hono {
   const talentsOf = (me: Caller, found: readonly Seen[], use: Use | undefined, input: Input) => {
     const company = market.data.companies.peek(me.account.recruiter?.corporationId ?? 0);
     const category = market.data.posts.peek(use?.positionId ?? 0)?.category ?? 0;
-    const talents = found.flatMap(({ id }) => {
-      const [account, resume] = [market.account(id), market.resume(id)];
-      return company && account && resume && mayKnow(market, company, id) ? [{ account, resume }] : [];
-    });
-    return ok(
-      recordsPage(talents, readPage(input), ({ account, resume }) => talentRow(market, account, resume, category)),
-    );
+    const userIds = found.map(({ id }) => id);
+    const known = company ? [...knownTo(market, company, userIds)] : [];
+    return ok(recordsPage(known, readPage(input), (id) => talentRow(market, id, category)));
   };
   const greeted = (use: Use | undefined): Seen[] =>
     (use ? backend.world.props.reached.peekWhere("useId", use.id) : [])
@@ -160,7 +153,8 @@ export function effectRoutes(backend: Backend): Hono {
 }
 
 /** A talent in a short row, with the pay that they want for such work. */
-function talentRow(market: Market, account: Account, resume: DeepReadonly<Resume>, category: number) {
+function talentRow(market: Market, userId: number, category: number) {
+  const [account, resume] = [market.account(userId)!, market.resume(userId)!];
   const [wish] = nearestFirst(plansShown(account, resume).expectations, category);
   const years = account.startWorkDate ? dayjs(market.now).diff(dayjs(account.startWorkDate), "year") : 0;
   const education = highestEducation(resume);
