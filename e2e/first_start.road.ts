@@ -10,6 +10,25 @@ async function swipeRight(page: Page) {
   await touch("touchEnd");
 }
 
+/** As whoever tries the app does: at the desk, whose address was printed, in the browser that keeps the app by now. */
+async function lookAtDesk(page: Page, phone: string): Promise<string> {
+  await page.evaluate(() => navigator.serviceWorker.ready.then(() => {}));
+  const desk = await page.context().newPage();
+  const code = desk.locator("article", { hasText: phone }).locator("code").first();
+  await desk.goto(`/desk?${new URLSearchParams({ key: process.env.DESK_KEY! })}`);
+  await expect(code).toBeVisible();
+  await desk.goto("/desk");
+  await expect(code).toBeVisible();
+  const search = desk.getByRole("searchbox").first();
+  await search.fill(phone);
+  await search.press("Enter");
+  await expect(desk).toHaveURL(/\?.*138/);
+  await desk.reload();
+  const found = await code.textContent();
+  await desk.close();
+  return found!;
+}
+
 test("a newcomer goes from the first start to a collected post", async ({ page }) => {
   const onPage = (name: string) => page.locator(`[data-page="${name}"]`);
   const tap = (text: string) => tapText(page, text);
@@ -20,7 +39,7 @@ test("a newcomer goes from the first start to a collected post", async ({ page }
   await tap("拒绝");
   await tap("我再想想");
   await tap("同意");
-  await signIn(page, "13800138000", "求职端");
+  await signIn(page, "13800138000", "求职端", lookAtDesk);
 
   await expect(onPage("/jobhunter/personal_info")).toBeVisible();
   await page.reload(); // the login is kept, and the road goes on where it was left

@@ -15,18 +15,18 @@ export async function tap(page: Page, text: string) {
 }
 
 /** From the choice of a role on: what lies before it comes once per phone. */
-export async function signIn(page: Page, phone: string, role: "求职端" | "招聘端") {
+export async function signIn(page: Page, phone: string, role: "求职端" | "招聘端", lookUp = codeFor) {
   if (role === "招聘端") await page.getByRole("radio", { name: role }).tap({ position: { x: 170, y: 100 } });
   await page.getByRole("button", { name: role }).tap();
-  await proveNumber(page, phone);
+  await proveNumber(page, phone, lookUp);
 }
 
 /** On the sign-in page. */
-export async function proveNumber(page: Page, phone: string) {
+export async function proveNumber(page: Page, phone: string, lookUp = codeFor) {
   await page.getByPlaceholder("请输入手机号").fill(phone);
   await tap(page, "获取验证码");
   await expect(page.getByText(/还剩/)).toBeVisible();
-  await page.getByPlaceholder("请输入手机验证码").fill(await codeFor(page, phone));
+  await page.getByPlaceholder("请输入手机验证码").fill(await lookUp(page, phone));
   await page.getByRole("checkbox", { name: "同意协议" }).tap();
   await tap(page, "确定");
 }

@@ -131,15 +131,7 @@ export const wholeTown: Plugin = {
 };
 
 /** What the build itself writes into the app. */
-const BUILDERS = [
-  "rolldown",
-  "tailwindcss",
-  "vite",
-  "workbox-core",
-  "workbox-precaching",
-  "workbox-routing",
-  "workbox-strategies",
-];
+const BUILDERS = ["rolldown", "tailwindcss", "vite"];
 const ASSETS = ["src/assets/chat/faces/LICENSE", "src/assets/digits/LICENSE"];
 
 /** Puts a file beside the app with the licence of every library that is in it, of the emoji and the numerals. */
@@ -182,14 +174,14 @@ export const serviceWorker: Plugin = {
       const built = Object.keys(bundle).filter((name) => name.startsWith("assets/") && !NOT_KEPT.test(name));
       const files = [
         // Not that of a newer version, should the server have got one meanwhile.
-        { url: "/index.html", revision: start, integrity: `sha256-${start}` },
-        ...built.map((name) => ({ url: `/${name}`, revision: null })),
+        { url: "/index.html", integrity: `sha256-${start}` },
+        ...built.map((name) => ({ url: `/${name}` })),
       ];
       await build({
         configFile: false,
         publicDir: false,
         logLevel: "warn",
-        define: { FILES: JSON.stringify(files), "process.env.NODE_ENV": '"production"' },
+        define: { FILES: JSON.stringify(files) },
         build: {
           outDir: dir,
           emptyOutDir: false,

@@ -1,3 +1,5 @@
+import { when } from "mobx";
+import { navigator } from "@/core/navigator";
 import { device } from "@/platform/device/device";
 import { keptApp } from "@/platform/device/kept_app";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
@@ -8,23 +10,24 @@ const TIMEOUT = 3000;
 /** Whether the server has another version than the one that runs here: the start script's name tells its content. */
 async function isOutdated(): Promise<boolean> {
   const running = device.startScript();
-  const reply = await fetch(location.pathname, { cache: "no-store", signal: AbortSignal.timeout(TIMEOUT) });
-  const [, current] = START_SCRIPT.exec(await reply.text()) ?? [];
+  const page = fetch(location.pathname, { cache: "no-store", signal: AbortSignal.timeout(TIMEOUT) });
+  const [, current] = START_SCRIPT.exec(await page.then((reply) => reply.text()).catch(() => "")) ?? [];
   return !!running && !!current && current !== running;
 }
 
-let offer: Promise<boolean> | null = null;
+/** Nothing is half written, chosen or said: whatever the user works on lies above home, or comes before it. */
+const isAtRest = () => navigator.layers.length === 1 && navigator.top?.name === "/jobhunter/home";
 
-async function offerOnce(): Promise<boolean> {
-  if (!(await isOutdated().catch(() => false))) return false;
-  const question = { title: "应用已更新", content: "重新打开后即可使用新版本", okText: "重新打开", cancelText: "稍后" };
-  void VelmoraDialog.showAlert(question).then(async (opens) => {
-    offer = null;
-    if (!opens) return;
-    await keptApp.forget();
-    location.reload();
-  });
-  return true;
+let isOffered = false;
+
+async function offer() {
+  if (isOffered) return;
+  isOffered = true;
+  const content = `重新打开后即可使用新版本${isAtRest() ? "" : "，尚未保存的内容会丢失"}`;
+  const question = { title: "应用已更新", content, okText: "重新打开", cancelText: "稍后" };
+  const opens = await VelmoraDialog.showAlert(question);
+  isOffered = false;
+  if (opens) location.reload();
 }
 
 /**
@@ -32,15 +35,17 @@ async function offerOnce(): Promise<boolean> {
  * Then offers to open the new one; false when that is not why.
  */
 export async function offerNewVersion(): Promise<boolean> {
-  offer ??= offerOnce();
-  const isOffered = await offer;
-  if (!isOffered) offer = null;
-  return isOffered;
+  const isWhy = await isOutdated();
+  if (isWhy) void offer();
+  return isWhy;
 }
 
-/** An app that nobody closes for weeks has a new version offered once, when it is looked at again. */
+/** An app that nobody closes for weeks has a new version offered once, when it is looked at again and next at rest. */
 export function offerWhenSeenAgain() {
   const leave = device.onInSight(async () => {
-    if ((await keptApp.hasNewer()) && (await offerNewVersion())) leave();
+    if (!(await keptApp.hasNewer()) || !(await isOutdated())) return;
+    leave();
+    await when(isAtRest);
+    void offer();
   });
 }

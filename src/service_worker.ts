@@ -1,65 +1,114 @@
 /*
- * Runs beside the app, in a script of its own, and keeps all its files on the phone: it opens from there, with a line or without. A new
- * version is fetched as a whole, and comes once the app is opened anew. No version has files of another.
+ * Runs beside the app, in a script of its own, and keeps all its files on the phone: it opens from there, with a line or without. It
+ * answers for the app's start and its files; every other address is the server's, whatever that has there.
+ *
+ * A new version is fetched as a whole, and whichever window opens next has it. One that is open already goes on with its own files.
  */
-import { cacheNames, registerQuotaErrorCallback } from "workbox-core";
-import { cleanupOutdatedCaches, createHandlerBoundToURL, precacheAndRoute } from "workbox-precaching";
-import { NavigationRoute, registerRoute } from "workbox-routing";
 
 /** The build writes them here. */
-declare const FILES: { url: string; revision: string | null }[];
+declare const FILES: [firstPage: Kept & { integrity: string }, ...others: Kept[]];
+interface Kept {
+  url: string;
+  integrity?: string;
+}
 /** What a worker has, as far as this one needs it. */
 declare const self: {
   registration: { unregister(): Promise<boolean> };
-  clients: { get(id: string): Promise<{ url: string; navigate(url: string): Promise<unknown> } | undefined> };
-  addEventListener(type: "fetch", listener: (event: Opening) => void): void;
+  clients: {
+    get(id: string): Promise<Window | undefined>;
+    matchAll(): Promise<Window[]>;
+  };
+  skipWaiting(): Promise<void>;
   addEventListener(type: "install", listener: (event: Installing) => void): void;
+  addEventListener(type: "fetch", listener: (event: Asking) => void): void;
 };
-interface Installing {
-  addRoutes?(routes: { condition: object; source: string | { cacheName: string } }[]): Promise<void>;
+interface Window {
+  url: string;
+  navigate(url: string): Promise<unknown>;
 }
-interface Opening {
+interface Installing {
+  waitUntil(work: Promise<unknown>): void;
+  addRoutes?(routes: { condition: object; source: string }[]): Promise<void>;
+}
+interface Asking {
   request: Request;
   resultingClientId: string;
+  respondWith(reply: Promise<Response>): void;
   waitUntil(work: Promise<unknown>): void;
 }
 
-const START = "/index.html";
-/** Pages of the server's own. */
-const ITS_OWN = /^\/(?:vl-api|storage|static|desk)(?:\/|$)/;
+const files = FILES;
+/** No two versions have the same first page. */
+const [{ url: FIRST_PAGE, integrity: VERSION }] = files;
+
+/** One by one, for the sake of whatever else the phone asks for. What an older version has too is there already. */
+async function keepFiles() {
+  const kept = await caches.open(VERSION);
+  for (const { url, integrity } of files) {
+    if (await kept.match(url)) continue;
+    const known = integrity ? undefined : await caches.match(url);
+    const reply = known ?? (await fetch(url, { integrity, cache: integrity ? "reload" : "default" }));
+    if (!reply.ok) throw new Error(`${url} did not come`);
+    await kept.put(url, reply);
+  }
+}
+
+/** A phone without room for a new version beside the old one would stay on that for good: its next start comes from the server. */
+async function giveUpIfFull(error: unknown) {
+  if ((error as Error).name === "QuotaExceededError") {
+    void self.registration.unregister(); // which waits for the end of the installation
+    for (const name of await caches.keys()) await caches.delete(name);
+  }
+  throw error;
+}
+
+self.addEventListener("install", (event) => {
+  event.waitUntil(keepFiles().then(self.skipWaiting.bind(self), giveUpIfFull));
+  // Where the browser can, it looks for itself, and need not ask this script.
+  const of = (urlPattern: object, source: string) => ({ condition: { urlPattern }, source });
+  const routes = [
+    of({ pathname: "/assets/*" }, "cache"),
+    of({ pathname: "/", search: "" }, "fetch-event"),
+    of({ pathname: "/*" }, "network"),
+  ];
+  event.addRoutes?.(routes).catch(() => {});
+});
+
+self.addEventListener("fetch", (event) => {
+  const { request } = event;
+  const { origin, pathname, search } = new URL(request.url);
+  if (origin !== location.origin) return;
+  if (pathname.startsWith("/assets/"))
+    return event.respondWith(caches.match(request).then((kept) => kept ?? fetch(request)));
+  if (request.mode !== "navigate" || pathname !== "/" || search !== "") return;
+  event.respondWith(firstPage().then((kept) => kept ?? fetch(request)));
+  event.waitUntil(tidy(event.resultingClientId));
+});
+
+const firstPage = async () => (await caches.open(VERSION)).match(FIRST_PAGE);
+
+async function tidy(opened: string) {
+  const page = await self.clients.get(opened);
+  if (await isUnwanted()) {
+    await (await caches.open(VERSION)).delete(FIRST_PAGE); // another window may keep this worker
+    await self.registration.unregister();
+    await page?.navigate(page.url);
+  } else await dropOlder();
+}
 
 /** A server that has no such script, such as an older version or the one for development, gets its app through again. */
-async function leaveIfUnwanted({ resultingClientId }: Opening) {
+async function isUnwanted(): Promise<boolean> {
   const reply = await fetch("/service_worker.js", { method: "HEAD", cache: "no-store" }).catch(() => null);
   // Those answer with the first page; an error may be the proxy's.
-  if (!reply?.ok || /javascript/.test(reply.headers.get("Content-Type") ?? "")) return;
-  await self.registration.unregister();
-  const page = await self.clients.get(resultingClientId);
-  await page?.navigate(page.url);
+  return !!reply?.ok && !/javascript/.test(reply.headers.get("Content-Type") ?? "");
 }
-// The first listener: whoever answers keeps the request from the others.
-self.addEventListener("fetch", (event) => {
-  if (event.request.mode === "navigate") event.waitUntil(leaveIfUnwanted(event));
-});
 
-// Where the browser can, it looks for itself, and need not ask this script.
-self.addEventListener("install", (event) => {
-  const from = (pathname: string, source: string | { cacheName: string }) => ({
-    condition: { urlPattern: { pathname } },
-    source,
-  });
-  void event.addRoutes?.([
-    from("/assets/*", { cacheName: cacheNames.precache }),
-    from("/(vl-api|storage|static)/*", "network"),
-  ]);
-});
+/** Older versions' files are there for the windows that still run one. */
+async function dropOlder() {
+  const windows = await self.clients.matchAll();
+  if (windows.filter(({ url }) => new URL(url).pathname === "/").length > 1) return;
+  const names = await caches.keys(); // the oldest first
+  for (const name of names.slice(0, Math.max(0, names.indexOf(VERSION)))) await caches.delete(name);
+}
 
-// A phone without room for a new version beside the old one would stay on that for good: its next start comes from the server.
-registerQuotaErrorCallback(() => {
-  void self.registration.unregister(); // which waits for the end of the installation
-  return caches.delete(cacheNames.precache);
-});
-
-precacheAndRoute(FILES, { directoryIndex: "" }); // whoever asks for the first page by a script wants the server's
-cleanupOutdatedCaches();
-registerRoute(new NavigationRoute(createHandlerBoundToURL(START), { denylist: [ITS_OWN] }));
+export {}; // its names are its own

@@ -1,0 +1,89 @@
+import { type BrowserContext, expect, type Page, test } from "playwright/test";
+import { serveVersions } from "./next_version";
+import { signIn, tap } from "./people";
+
+const onPage = (page: Page, name: string) => page.locator(`[data-page="${name}"]`);
+const newScript = (page: Page) => page.locator("#start[href*='.next.']");
+const offer = (page: Page) => page.getByText("应用已更新");
+/** Another app was in front of it. */
+const lookAgain = (page: Page) => page.evaluate(() => void document.dispatchEvent(new Event("visibilitychange")));
+
+async function enter(context: BrowserContext, address: string, phone: string): Promise<Page> {
+  const page = await context.newPage();
+  await page.goto(address);
+  await tap(page, "同意");
+  await signIn(page, phone, "求职端");
+  await expect(onPage(page, "/jobhunter/home")).toBeVisible();
+  return page;
+}
+
+/** The same, in an app that opens from the phone. */
+async function enterKept(context: BrowserContext, address: string, phone: string): Promise<Page> {
+  const page = await enter(context, address, phone);
+  await page.evaluate(() => navigator.serviceWorker.register("/service_worker.js").then(() => {}));
+  await page.evaluate(() => navigator.serviceWorker.ready.then(() => {}));
+  await page.reload();
+  await expect(onPage(page, "/jobhunter/home")).toBeVisible();
+  return page;
+}
+
+test("a new version takes nothing that is being written, and a forgotten window neither holds others back nor breaks", async ({
+  context,
+}) => {
+  const { address, update, close } = await serveVersions();
+  const page = await enterKept(context, address, "13903160131");
+  const forgotten = await context.newPage();
+  await forgotten.goto(address);
+  await forgotten.getByRole("tab", { name: "我的" }).tap();
+  await tap(forgotten, "意见反馈");
+  const words = onPage(forgotten, "/feed_back/home").getByRole("textbox").first();
+  await words.fill("地图上找不到");
+
+  update();
+  await expect(async () => {
+    await lookAgain(page);
+    await expect(offer(page)).toBeVisible({ timeout: 1000 });
+  }).toPass();
+  await tap(page, "重新打开");
+  await expect(newScript(page)).toHaveCount(1);
+  await page.waitForTimeout(11_000); // by then the app has had itself kept again
+  await page.reload();
+  await expect(newScript(page)).toHaveCount(1);
+
+  await forgotten.bringToFront();
+  await lookAgain(forgotten);
+  await forgotten.waitForTimeout(2000);
+  await expect(offer(forgotten)).toBeHidden();
+  await expect(words).toHaveValue("地图上找不到");
+  await forgotten.goBack();
+  await tap(forgotten, "确定");
+  await expect(offer(forgotten)).toBeVisible();
+  await tap(forgotten, "稍后");
+  await tap(forgotten, "设置"); // whose script has not been there yet
+  await expect(onPage(forgotten, "/jobhunter/me/setting")).toBeVisible();
+  await expect(newScript(forgotten)).toHaveCount(0);
+
+  await forgotten.close();
+  await expect(async () => {
+    await page.reload();
+    expect(await page.evaluate(async () => (await caches.keys()).length)).toBe(1);
+  }).toPass();
+  close();
+});
+
+test("where the phone keeps no copy of the app, whoever taps what only the new version has is told what opening that takes", async ({
+  browser,
+}) => {
+  const { address, update, close } = await serveVersions();
+  const page = await enter(await browser.newContext({ serviceWorkers: "block" }), address, "13903160133");
+  await page.getByRole("tab", { name: "我的" }).tap();
+  await tap(page, "意见反馈");
+  const words = onPage(page, "/feed_back/home").getByRole("textbox").first();
+  await words.fill("地图上找不到");
+  update();
+  await tap(page, "我的反馈");
+  await expect(page.getByText("尚未保存的内容会丢失")).toBeVisible();
+  await tap(page, "稍后");
+  await expect(words).toHaveValue("地图上找不到");
+  close();
+});
