@@ -71,6 +71,44 @@ test("a new version takes nothing that is being written, and a forgotten window 
   close();
 });
 
+test("a message that waits for the line outlives an update, and whoever would lose it by signing out is told", async ({
+  context,
+}) => {
+  const { address, update, close } = await serveVersions();
+  const page = await enterKept(context, address, "13903160132");
+  await page.locator("article button").first().tap();
+  await tap(page, "立即沟通");
+  const chat = onPage(page, "/jobhunter/chat/chat_view");
+  await expect(chat.getByText(/^您好/).first()).toBeVisible();
+  update();
+  await page.evaluate(async () => {
+    const isHere = new Promise((done) => navigator.serviceWorker.addEventListener("controllerchange", done));
+    await (await navigator.serviceWorker.getRegistration())!.update();
+    await isHere;
+  });
+
+  await context.setOffline(true);
+  await chat.getByPlaceholder("新消息").fill("周六可以面试吗");
+  await tap(page, "发送");
+  await page.goBack();
+  await page.goBack();
+  await page.getByRole("tab", { name: "我的" }).tap();
+  for (const text of ["设置", "退出登录"]) await tap(page, text);
+  await expect(page.getByText("有消息尚未发出")).toBeVisible();
+  await tap(page, "取消");
+
+  const isWaiting = () => page.evaluate(() => "chatOutboxKey" in localStorage);
+  await page.reload();
+  await expect(page.getByText("网络未连接，恢复后自动登录")).toBeVisible();
+  await expect(newScript(page)).toHaveCount(1);
+  expect(await isWaiting()).toBe(true);
+  await context.setOffline(false);
+  await expect.poll(isWaiting).toBe(false);
+  await page.getByRole("tab", { name: "消息" }).tap();
+  await expect(page.getByText("周六可以面试吗")).toBeVisible();
+  close();
+});
+
 test("where the phone keeps no copy of the app, whoever taps what only the new version has is told what opening that takes", async ({
   browser,
 }) => {

@@ -1,5 +1,6 @@
 import { when } from "mobx";
 import { DictionaryController } from "@/common/dictionary_controller";
+import { drafts } from "@/controller/drafts";
 import { endLeftLogins } from "@/controller/left_logins";
 import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
@@ -108,6 +109,7 @@ export const Config = {
       const profile = find(ProfileController);
       const known = typeof reason === "string" && reason ? reason : "请重新登录";
       const news = profile.mayBeCancelled ? "注销成功" : known;
+      if (profile.mayBeCancelled) drafts.clear();
       profile.loginOut();
       // The last word: whoever asked may show the server's refusal first.
       setTimeout(() => VelmoraToast.show(news));

@@ -4,6 +4,7 @@ import { HttpError } from "@/platform/network/transport";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { drafts } from "./drafts";
 import type { ProfileController } from "./profile_controller";
 
 const ifLost = (error: unknown) => {
@@ -25,6 +26,7 @@ export async function cancelAccount(profile: ProfileController, code: string) {
   if (token !== profile.token) return;
   if (!body) return void (await profile.getUserInfo()); // the account is still there if this succeeds
   if (body.code !== 200) return VelmoraToast.failed(anyText.read(body.msg));
+  drafts.clear();
   profile.loginOut();
   VelmoraToast.show("注销成功");
 }

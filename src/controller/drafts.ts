@@ -33,12 +33,14 @@ export interface OnItsWay {
   hasFailed?: boolean;
 }
 
-/** The drafts: what has been typed in each chat but not sent. Kept until the user signs out. */
+/** The drafts: what has been typed in each chat but not sent. */
 const texts = observable.map<string, string>(StorageManager.getDrafts());
 /** The length of the texts at the start of a draft that could not be sent, so that the next one is put behind them. */
 const unsent = new Map<string, number>();
-/** The keys of messages that an open chat is sending right now. */
-const sending = new Set<string>();
+/** The messages that are being sent right now, by their keys, with the login that sends each. */
+const sending = new Map<string, string | null>();
+
+const isBeingSent = ({ key }: OnItsWay) => sending.get(key) === StorageManager.getToken();
 
 /** The storage key of a chat: user, role, and the other side's user id. */
 export function chatWith(userId: unknown): string {
@@ -69,6 +71,10 @@ const sweep = () =>
 /** For each chat, when the user has reopened the cards of exchanged numbers. */
 const cards = (): Record<string, Record<string, number>> => preferences.get("chatCardsKey", jsonText) ?? {};
 
+/**
+ * What somebody has written in chats waits on the phone for them alone. It goes when they sign out, or when somebody else signs
+ * in; a login that ends without them, such as an expired one, leaves it for their next.
+ */
 export const drafts = {
   get: (userId: unknown): string => texts.get(chatWith(userId)) ?? "",
   set(userId: unknown, text: string) {
@@ -81,13 +87,17 @@ export const drafts = {
     const isOfAll = userId === undefined;
     const chat = chatWith(isOfAll ? "" : userId);
     const all = Object.entries(outbox.read()).filter(([key]) => (isOfAll ? key.startsWith(chat) : key === chat));
-    return all.flatMap(([, texts]) => texts).filter(({ key, hasFailed }) => !sending.has(key) && !hasFailed);
+    return all.flatMap(([, texts]) => texts).filter((one) => !isBeingSent(one) && !one.hasFailed);
+  },
+  /** Whether the server has yet to take something that was said, in either role. */
+  get isWaiting(): boolean {
+    return Object.keys(outbox.read()).length > 0;
   },
   failed: (userId: unknown) => (outbox.read()[chatWith(userId)] ?? []).filter(({ hasFailed }) => hasFailed),
   /** Puts a message into the outbox. */
   send(userId: unknown, one: OnItsWay) {
     const isKnown = ({ key }: OnItsWay) => key === one.key;
-    sending.add(one.key);
+    sending.set(one.key, StorageManager.getToken());
     outbox.change(chatWith(userId), (all) => (all.some(isKnown) ? replaced(all, one) : [...all, one]));
   },
   /** The message was sent, or has failed: then its text goes back into the draft, before what has been typed since; a file stays. */

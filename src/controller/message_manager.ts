@@ -36,8 +36,6 @@ export const MessageManager = {
   },
 
   loginOutHX(): Promise<void> {
-    // Signed out: the next user must not see the drafts. After an identity switch there is still a token.
-    queueMicrotask(() => StorageManager.getToken() || drafts.clear());
     return inOrder(() => imClient.logout());
   },
 

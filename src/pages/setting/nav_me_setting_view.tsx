@@ -1,9 +1,7 @@
+import { signOut } from "@/actions/sign_out";
 import { ofRole } from "@/controller/of_role";
-import { ProfileController } from "@/controller/profile_controller";
-import { find } from "@/core/navigator";
 import { binding } from "@/core/navigator_hooks";
 import { Page } from "@/widgets/page";
-import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { type SettingEntry, SettingMenu } from "./setting_menu";
 
@@ -22,12 +20,8 @@ const entries: { jobSeeker: SettingEntry[]; recruiter: SettingEntry[] } = {
   ],
 };
 
-async function signOut() {
-  if (await VelmoraDialog.showNormalAlert({ content: "确定退出登录吗？" })) find(ProfileController).loginOut();
-}
-
 export const NavMeSettingPage = () => (
-  <Page title="设置" footer={<VelmoraLongButton title="退出登录" onPressed={signOut} />}>
+  <Page title="设置" footer={<VelmoraLongButton title="退出登录" onPressed={() => signOut({ asks: true })} />}>
     <SettingMenu entries={ofRole(entries)} />
   </Page>
 );

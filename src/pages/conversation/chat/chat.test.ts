@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test } from "vitest";
+import { signOut } from "@/actions/sign_out";
 import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
 import { drafts } from "@/controller/drafts";
@@ -9,6 +10,7 @@ import { ChatArgModel } from "@/model/chat_arg_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { MessageApi } from "@/net/apis/message_api";
+import { httpEvents } from "@/net/http_utils";
 import { EditWechatLogic } from "@/pages/job_hunter/personal_info/field_editors";
 import { imClient } from "@/platform/im/im_client";
 import { Reconnected } from "@/platform/im/im_events";
@@ -18,6 +20,7 @@ import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
 import {
   anotherPhone,
   answerOnce,
+  choose,
   goOnline,
   holdAnswer,
   loseAnswer,
@@ -300,7 +303,8 @@ describe("what is sent", () => {
     release();
     expect(await Promise.all(sent)).toEqual([true, false]);
     StorageManager.saveToken(token);
-    expect([(await kept(chat))?.slice(1), drafts.get(recruiter.id)]).toEqual([["一"], "二"]);
+    expect((await kept(chat))?.slice(1)).toEqual(["一"]);
+    expect(preferences.get("chatOutboxKey", text)).toContain("二"); // it waits for who has said it
   });
 
   test("goes out once when the chat is opened again, should the app end before anybody knows whether it has arrived", async () => {
@@ -342,10 +346,29 @@ describe("what is sent", () => {
     holdAnswer(SEND);
     void chat.sendTextMessage("二");
     expect([preferences.get("chatDraftsKey", text), preferences.get("chatOutboxKey", text)]).not.toContain(null);
-    find(ProfileController).loginOut();
-    await settled();
+    await choose(signOut, false); // who is told that it would be lost may stay
+    expect(find(ProfileController).isLogin).toBe(true);
+    await choose(signOut, true);
     expect([preferences.get("chatDraftsKey", text), preferences.get("chatOutboxKey", text)]).toEqual([null, null]);
   });
+});
+
+test("what waits when the login expires goes out with the next login of who has said it, and what they were typing is there", async () => {
+  const chat = await open();
+  const lose = holdAnswer(SEND, () => Promise.reject(new TypeError("offline")));
+  const sent = chat.sendTextMessage("一");
+  drafts.set(recruiter.id, "二");
+  httpEvents.loginExpired();
+  lose();
+  await sent;
+  const profile = find(ProfileController);
+  expect([profile.isLogin, drafts.get(recruiter.id)]).toEqual([false, ""]);
+
+  profile.token = openSession(backend, own.id, 1);
+  await profile.getUserInfo();
+  await goOnline();
+  await eventually(async () => expect((await kept(chat))?.slice(1)).toEqual(["一"]));
+  expect(drafts.get(recruiter.id)).toBe("二");
 });
 
 test("what somebody has left is never said by who signs in next", async () => {

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { signOut } from "@/actions/sign_out";
 import { drafts } from "@/controller/drafts";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
@@ -16,11 +17,11 @@ import { preferences } from "@/platform/storage/preferences";
 import { AppNavigator } from "@/routes/app_navigator";
 import {
   answerOnce,
+  choose,
   goOnline,
   holdAnswer,
   loseAnswer,
   reach,
-  settled,
   signIn,
   startApp,
   type TestBackend,
@@ -142,8 +143,7 @@ test("a recording that can't be sent stays where it was said when the chat is op
   expect(chat.history.againOf(recording())).not.toBeNull();
 
   const { key } = drafts.failed(chat.argModel.targetUserId)[0]!;
-  find(ProfileController).loginOut();
-  await settled();
+  await choose(signOut, true);
   expect(await keptFiles.get(key)).toBeNull();
 });
 

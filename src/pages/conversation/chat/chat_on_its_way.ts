@@ -47,7 +47,7 @@ export class ChatOnItsWay {
       isSent = true;
       return answer;
     } finally {
-      drafts.end(one, isSent);
+      if (isSent || outbox.isOwn) drafts.end(one, isSent);
     }
   }
 
@@ -83,7 +83,7 @@ export class ChatOnItsWay {
       again: () => void this.sendFile(one, { ...said, url: undefined }),
     });
     void this.showFile(key);
-    drafts.end(one, await isOver);
+    if ((await isOver) || outbox.isOwn) drafts.end(one, await isOver);
   }
 
   /** Files that could not be sent stand where they did, once the messages around them are there. */

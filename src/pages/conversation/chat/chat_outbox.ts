@@ -78,8 +78,8 @@ export class ChatOutbox {
     return busy.get(this.chat) === this;
   }
 
-  /** Whoever has signed in meanwhile says nothing of this. */
-  private get isOwn(): boolean {
+  /** Whoever has signed in meanwhile says nothing of this: it waits for the next login of who has said it. */
+  get isOwn(): boolean {
     return this.token === StorageManager.getToken();
   }
 

@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { ProfileController } from "@/controller/profile_controller";
-import { find } from "@/core/navigator";
+import { signOut } from "@/actions/sign_out";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import { ReviewStatus } from "@/shared/codes";
 import { Page } from "@/widgets/page";
@@ -47,7 +46,7 @@ export const EnterpriseAuditPage = observer(() => {
         page.args.state === ReviewStatus.waits && (
           <>
             <VelmoraLongButton {...quietLook} title="查看结果" onPressed={logic.getReviewResult.run} />
-            <VelmoraLongButton title="退出登录" onPressed={() => find(ProfileController).loginOut()} />
+            <VelmoraLongButton title="退出登录" onPressed={() => signOut()} />
           </>
         )
       }

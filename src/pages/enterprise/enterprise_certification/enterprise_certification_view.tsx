@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { ProfileController } from "@/controller/profile_controller";
-import { find } from "@/core/navigator";
+import { signOut } from "@/actions/sign_out";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import { FieldRow } from "@/widgets/info_row";
 import { Page } from "@/widgets/page";
@@ -13,10 +12,7 @@ export const EnterpriseCertificationPage = observer(() => {
   const { form, canSubmit, editAvatar, submitCompany } = useLogic(EnterpriseCertificationLogic);
   const { avatar, corporationName, outPost } = form.values;
   return (
-    <Page
-      title="企业认证"
-      appBar={{ onTapBack: () => find(ProfileController).loginOut(), actions: <SwitchingAccounts /> }}
-    >
+    <Page title="企业认证" appBar={{ onTapBack: () => signOut(), actions: <SwitchingAccounts /> }}>
       <div className="flex justify-center pt-20 pb-12">
         <button
           type="button"

@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { signOut } from "@/actions/sign_out";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic, PageOf } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
@@ -56,7 +57,7 @@ export class RealNameLogic implements Logic {
 
   onBack(): boolean {
     if (this.page.args?.model)
-      find(ProfileController).loginOut(); // an invited colleague's road begins here
+      void signOut(); // an invited colleague's road begins here
     else navigator.goBackTo("/enterprise/certification");
     return false;
   }

@@ -140,10 +140,6 @@ export class JobExpectLogic implements Logic {
     this.change({ lowestMoney: lowest, maximumMoney: highest, expectedMoneyStatus: lowest === 0 ? 0 : 1 });
   }
 
-  signOut() {
-    this.profile.loginOut();
-  }
-
   private get sent(): Body {
     return Object.fromEntries(
       Object.entries(SENT).map(([key, missing]) => [key, this.form[key as keyof typeof SENT] ?? missing]),

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { signOut } from "@/actions/sign_out";
 import { S } from "@/common/l10n";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import { JobExpEditType } from "@/routes/page_modes";
@@ -19,7 +20,7 @@ export const JobExpectPage = observer(() => {
   return (
     <Page
       appBar={{ isBack: !isOnboarding, actions: isOnboarding && <Next logic={logic} /> }}
-      footer={isOnboarding ? <SignOut logic={logic} /> : <Save logic={logic} />}
+      footer={isOnboarding ? <SignOut /> : <Save logic={logic} />}
       className="px-24"
     >
       <Heading title={isEdited ? "编辑求职期望" : S.current.add_job_expect} />
@@ -57,9 +58,7 @@ const Next = observer(({ logic }: { logic: JobExpectLogic }) => (
   </div>
 ));
 
-const SignOut = ({ logic }: { logic: JobExpectLogic }) => (
-  <VelmoraLongButton title="退出登录" {...quietLook} onPressed={logic.signOut} />
-);
+const SignOut = () => <VelmoraLongButton title="退出登录" {...quietLook} onPressed={() => signOut()} />;
 
 const Save = observer(({ logic }: { logic: JobExpectLogic }) => (
   <>

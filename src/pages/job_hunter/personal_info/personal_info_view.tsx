@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { ProfileController } from "@/controller/profile_controller";
-import { find } from "@/core/navigator";
+import { signOut } from "@/actions/sign_out";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import { InfoRow, InfoText } from "@/widgets/info_row";
 import { Page } from "@/widgets/page";
@@ -79,7 +78,7 @@ const StartOfWork = observer(({ logic }: { logic: PersonalInfoLogic }) => {
 });
 
 /** For who signed in with the wrong role or phone. */
-const SignOut = () => <BarButton title="退出登录" isQuiet onTap={() => find(ProfileController).loginOut()} />;
+const SignOut = () => <BarButton title="退出登录" isQuiet onTap={() => signOut()} />;
 
 const Onwards = ({ logic }: { logic: PersonalInfoLogic }) => (
   <>

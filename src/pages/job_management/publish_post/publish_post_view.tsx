@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { ProfileController } from "@/controller/profile_controller";
-import { find } from "@/core/navigator";
+import { signOut } from "@/actions/sign_out";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import { FormView } from "@/widgets/form_view";
 import { ProcessView } from "@/widgets/process_view";
@@ -12,8 +11,6 @@ import { PublishPostLogic } from "./publish_post_logic";
 
 export const STEPS = ["填写基本信息", "选择职位要求"] as const;
 
-const signOut = () => find(ProfileController).loginOut();
-
 export const PublishPostPage = observer(() => {
   const { form, isFirst, toSavePublishPost } = useLogic(PublishPostLogic);
   const { post, isBegun, chooseType, chooseCategory, change } = form;
@@ -21,7 +18,7 @@ export const PublishPostPage = observer(() => {
     <PostFormFrame
       title="发布招聘岗位"
       appBar={isFirst ? { isBack: false, actions: <SwitchingAccounts /> } : {}}
-      before={isFirst && <VelmoraLongButton {...quietLook} title="退出登录" onPressed={signOut} />}
+      before={isFirst && <VelmoraLongButton {...quietLook} title="退出登录" onPressed={() => signOut()} />}
       button="下一步"
       enabled={isBegun}
       onTap={toSavePublishPost}
