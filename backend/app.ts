@@ -59,6 +59,7 @@ export interface BackendOptions {
   standIns?: boolean;
   texter?: Texter | null;
   files?: FileStore;
+  lastBackup?: Backend["lastBackup"];
   now?: () => number;
 }
 
@@ -83,6 +84,7 @@ export function createBackend({
   standIns = false,
   texter = null,
   files = memoryFiles(),
+  lastBackup = () => undefined,
   now = Date.now,
 }: BackendOptions): LocalBackend {
   const { facts } = world;
@@ -113,6 +115,7 @@ export function createBackend({
     limits,
     im: new ImHub(store, world.news, limits.words, imAccount),
     files,
+    lastBackup,
     desk: [],
     counters: [],
     said: {},

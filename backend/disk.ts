@@ -1,4 +1,4 @@
-import { createReadStream, existsSync, mkdirSync, renameSync, rmSync, writeFileSync } from "node:fs";
+import { createReadStream, existsSync, mkdirSync, renameSync, rmSync, statSync, writeFileSync } from "node:fs";
 import { rm, stat, statfs, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { Readable } from "node:stream";
@@ -18,13 +18,16 @@ const pathIn = (folder: string, name: string) => join(folder, encodeURIComponent
 export const UPLOADS = "uploads";
 
 /** Uploads that are still arriving. */
-const ARRIVING = "arriving";
+export const ARRIVING = "arriving";
 
 /** Deletes the unfinished uploads of a process that was killed. */
 export const dropHalves = (folder: string) => rmSync(join(folder, UPLOADS, ARRIVING), { recursive: true, force: true });
 
 /** Bytes of disk space that uploads leave to the database. */
-const RESERVE = 200 * 1024 * 1024;
+export const RESERVE = 200 * 1024 * 1024;
+
+/** Written anew after each backup. */
+export const LAST_BACKUP = "last_backup";
 
 /** Uploads as files in a folder. */
 function diskFiles(folder: string): FileStore {
@@ -92,7 +95,8 @@ export function openBackend(folder: string, { examineBeside, ...options }: DiskO
     throw new Error("there are uploads, but nothing in data.sqlite");
   bringUpToDate(store);
   const files = diskFiles(join(folder, UPLOADS));
-  const begin = () => createBackend({ store, files, ...options });
+  const lastBackup = () => statSync(join(folder, LAST_BACKUP), { throwIfNoEntry: false })?.mtimeMs;
+  const begin = () => createBackend({ store, files, lastBackup, ...options });
   const isBegun = store.select("SELECT 1 FROM facts WHERE key = 'lastId'").length > 0;
   // A first start that is interrupted leaves no half of the sample people: the next one begins anew.
   const backend = isBegun ? begin() : store.atomically(begin);

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { createBackend } from "../app.ts";
+import { HOUR } from "../clock.ts";
 import { deskEntries, newBackend, tryOut } from "../testing.ts";
 
 const CHANGED = "这一项已有变化，请看过再操作";
@@ -179,4 +180,13 @@ test("what is sought is all that stands there, however its number was typed", as
     }
     market.posts.get(post.id)!.status = 1;
   }
+});
+
+test("the desk says when the daily backup has stopped, and nothing where there never was one", async () => {
+  const says = async (hours: number) => {
+    const { page } = await tryOut(newBackend({ lastBackup: () => Date.now() - hours * HOUR })).atDesk();
+    return page.includes("备份已中断");
+  };
+  expect([await says(47), await says(49)]).toEqual([false, true]);
+  expect((await tryOut().atDesk()).page).not.toContain("备份已中断");
 });

@@ -36,6 +36,7 @@ select { flex: 0 1 auto; min-width: 0; max-width: 100%; padding: 0 6px; backgrou
   form:has(select) { flex-wrap: wrap; }
   select, form.row { flex: 1 0 100%; }
 }
+.top b { color: #f42f2f; }
 .top button { padding: 0 8px; }
 button:hover { background: #fbdada; }
 .lost h1::after { content: " · 连接已断开"; color: #f42f2f; }

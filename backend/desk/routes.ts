@@ -118,6 +118,12 @@ export function deskRoutes(backend: Backend): Hono {
     return [backend.desk.slice(0, half), backend.desk.slice(half)];
   };
 
+  /** The operator is here every day, and reads no logs. */
+  const lateBackup = () => {
+    const last = backend.lastBackup();
+    return last !== undefined && clock.age(last) > 2 * DAY && html`<b>备份已中断：最近一次是${timeOf(last)}</b>`;
+  };
+
   const page = (c: Context) => html`<!doctype html>
       <html lang="zh-CN">
         <head>
@@ -133,6 +139,7 @@ export function deskRoutes(backend: Backend): Hono {
             <div class="top">
               <h1>控制台 · ${TOWN}</h1>
               <time>${clock.stamp().slice(0, 16)}</time>
+              ${lateBackup()}
               ${buttons("clock/", clockSection.actions)}
             </div>
             <div class="columns">

@@ -3,7 +3,7 @@
  *   --local    this machine alone (npm start)
  *   --host     the phones of the same network too, by HTTPS (npm start -- --host)
  *   otherwise  whoever comes through the proxy before it
- * With --try it only says whether it could start, and ends.
+ * With --try it only says whether it could start, and ends. With --backup it makes a backup, while another one serves.
  */
 import "./beijing.ts";
 import { once } from "node:events";
@@ -17,6 +17,7 @@ import { texter } from "../account/sms.ts";
 import { HOUR, MINUTE } from "../clock.ts";
 import { isSampleTown } from "../reference/areas.ts";
 import { learnWords } from "../search/typed.ts";
+import { backUp } from "./backup.ts";
 import { builtApp } from "./built_app.ts";
 import { claimData, dataFolder, giveUp } from "./data.ts";
 import { examineBeside, examineIfAsked } from "./examination.ts";
@@ -90,6 +91,7 @@ function open(folder: string) {
 }
 
 const folder = dataFolder();
+if (process.argv.includes("--backup")) process.exit(await backUp(folder));
 await claimData(folder);
 if (process.argv.includes("--try")) {
   await listen(createServer());

@@ -37,6 +37,8 @@ export type Values = Record<string, string | number | null>;
 
 /** SQLite's page cache, in kB. */
 const CACHE = 64_000;
+/** In bytes: a write-ahead log that grew while a backup was reading is cut back to this. */
+const LONGEST_LOG = 32 * 1024 * 1024;
 
 /**
  * The database: tables of records in one SQLite file. There is one lock: transactions run one after the other, each request in one, and
@@ -87,6 +89,7 @@ export class Store {
         PRAGMA synchronous = ${isLasting ? "FULL" : "OFF"};
         PRAGMA secure_delete = ON;
         PRAGMA cache_size = -${CACHE};
+        PRAGMA journal_size_limit = ${LONGEST_LOG};
       `);
     } catch (error) {
       if (isDamage(error)) this.giveUp();
