@@ -7,11 +7,16 @@ import { VelmoraDialog } from "@/widgets/velmora_dialog";
 const START_SCRIPT = /<link id="start"[^>]* href="([^"]+)"/;
 const TIMEOUT = 3000;
 
-/** Whether the server has another version than the one that runs here: the start script's name tells its content. */
+/** The start script of the server's version; its name tells its content. */
+async function scriptThere(): Promise<string | undefined> {
+  const reply = await fetch(location.pathname, { cache: "no-store", signal: AbortSignal.timeout(TIMEOUT) });
+  return START_SCRIPT.exec(await reply.text())?.[1];
+}
+
+/** Whether the server has another version than the one that runs here. */
 async function isOutdated(): Promise<boolean> {
   const running = device.startScript();
-  const page = fetch(location.pathname, { cache: "no-store", signal: AbortSignal.timeout(TIMEOUT) });
-  const [, current] = START_SCRIPT.exec(await page.then((reply) => reply.text()).catch(() => "")) ?? [];
+  const current = await scriptThere().catch(() => undefined);
   return !!running && !!current && current !== running;
 }
 
