@@ -107,8 +107,12 @@ export function companySharedRoutes(backend: Backend): Hono {
     const [place, now] = [readAddress(input), written(address)];
     address.community ??= ""; // which a refusal has to bring back
     const { mapDetails, community = "" } = now;
-    // The community belonged to the old place.
-    const text = place.mapDetails === siteOf(now) ? { ...place, mapDetails, community } : { ...place, community: "" };
+    const isThere = place.mapDetails === siteOf(now);
+    const text = {
+      ...place,
+      ...(isThere && { mapDetails }),
+      community: input.text("community", isThere ? community : "", 50), // the old one belonged to the old place
+    };
     rewrite<Place>(market, company, address, text, me.account.id);
     settleDefault(me, company, address, input);
     return ok();

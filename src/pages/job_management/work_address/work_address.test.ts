@@ -117,6 +117,7 @@ test("an address is added once, as it was written last, though the answer got lo
   const form = await reach(AddressFormLogic);
   await pick(form, place);
   form.setDoor("3层301");
+  form.setCommunity("行宫村");
   loseAnswer("/company/address/add");
   await form.save.run();
   form.setDoor("3层302");
@@ -124,5 +125,5 @@ test("an address is added once, as it was written last, though the answer got lo
   await adding;
   expect(list.addresses.rows).toHaveLength(before + 1);
   list.save();
-  expect(await chosen).toMatchObject({ details: "3层302" });
+  expect(await chosen).toMatchObject({ details: "3层302", mapDetails: "燕郊镇行宫东大街行宫村" });
 });

@@ -83,8 +83,10 @@ export class AddressFormLogic implements Logic {
     const place = { province, city, district, street, mapDetails, details, lat: Number(lat), lon: Number(lon) };
     const all = { corporationId, address: details, ...place, beDefault: beDefault ?? 0 };
     const isOnTheWay = this.page.name === "/job_management/address_add";
-    const added = isOnTheWay ? { corporationId: Number(corporationId), ...place, community: this.community } : all;
-    const change = (addrId: number | null) => CompanyApi.updateCompanyAddress({ addrId, ...all });
+    const { community } = this;
+    const added = isOnTheWay ? { corporationId: Number(corporationId), ...place, community } : all;
+    const change = (addrId: number | null) =>
+      CompanyApi.updateCompanyAddress({ addrId, ...all, ...(isOnTheWay && { community }) });
     return addrId === null
       ? this.adding.run<unknown>(() => CompanyApi.saveCompanyAddress(added), change)
       : change(addrId);
