@@ -146,7 +146,7 @@ test("without a line the app opens, says so, and goes on once it is back", async
   await page.evaluate(() => navigator.serviceWorker.ready.then(() => {}));
   await page.goto("about:blank");
   await context.setOffline(true);
-  await page.goto("/");
+  await page.goto("/?from=singlemessage"); // as chat apps write it behind a link that is passed on
   await expect(page.getByText("网络未连接，恢复后自动登录")).toBeVisible();
   await context.setOffline(false);
   await expect(feed).toBeVisible();

@@ -68,7 +68,7 @@ self.addEventListener("install", (event) => {
   const of = (urlPattern: object, source: string) => ({ condition: { urlPattern }, source });
   const routes = [
     of({ pathname: "/assets/*" }, "cache"),
-    of({ pathname: "/", search: "" }, "fetch-event"),
+    of({ pathname: "/" }, "fetch-event"),
     of({ pathname: "/*" }, "network"),
   ];
   event.addRoutes?.(routes).catch(() => {});
@@ -76,16 +76,16 @@ self.addEventListener("install", (event) => {
 
 self.addEventListener("fetch", (event) => {
   const { request } = event;
-  const { origin, pathname, search } = new URL(request.url);
+  const { origin, pathname } = new URL(request.url);
   if (origin !== location.origin) return;
   if (pathname.startsWith("/assets/"))
     return event.respondWith(caches.match(request).then((kept) => kept ?? fetch(request)));
-  if (request.mode !== "navigate" || pathname !== "/" || search !== "") return;
+  if (request.mode !== "navigate" || pathname !== "/") return;
   event.respondWith(firstPage().then((kept) => kept ?? fetch(request)));
   event.waitUntil(tidy(event.resultingClientId));
 });
 
-const firstPage = async () => (await caches.open(VERSION)).match(FIRST_PAGE);
+const firstPage = () => caches.match(FIRST_PAGE, { cacheName: VERSION });
 
 async function tidy(opened: string) {
   const page = await self.clients.get(opened);
