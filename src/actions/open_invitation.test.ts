@@ -14,7 +14,7 @@ test("whoever signs in to see an invitation sees it, also on a day when none com
   invitedToday.set(id, { until: backend.clock.now() + HOUR });
   backend.store.commit();
   void navigator.reset("/login");
-  void followLink(`?invite=${code}`);
+  void followLink(`?invite=${code}&from=singlemessage`);
   await vi.waitFor(() => expect(navigator.top?.kind).toBe("dialog"));
   navigator.top?.close();
   await settled();

@@ -7,8 +7,8 @@ import { RecruiterStep } from "@/shared/recruiter_step";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 
-/** The code in an invitation link or QR code. */
-export const invitationIn = (link: string) => /\?invite=(\w+)$/.exec(link)?.[1] ?? null;
+/** The code in an invitation link or QR code. Chat apps add parameters of their own. */
+export const invitationIn = (link: string) => /[?&]invite=(\w+)/.exec(link)?.[1] ?? null;
 
 /** Signs the invited person in and shows the invitation; for anybody else, says why not. */
 export async function openInvitation(inviteId: string): Promise<void> {
