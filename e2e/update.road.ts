@@ -17,13 +17,10 @@ async function enter(context: BrowserContext, address: string, phone: string): P
   return page;
 }
 
-/** The same, in an app that opens from the phone. */
+/** The same, until the app is kept on the phone. */
 async function enterKept(context: BrowserContext, address: string, phone: string): Promise<Page> {
   const page = await enter(context, address, phone);
-  await page.evaluate(() => navigator.serviceWorker.register("/service_worker.js").then(() => {}));
-  await page.evaluate(() => navigator.serviceWorker.ready.then(() => {}));
-  await page.reload();
-  await expect(onPage(page, "/jobhunter/home")).toBeVisible();
+  await expect.poll(() => page.evaluate(() => !!navigator.serviceWorker.controller)).toBe(true);
   return page;
 }
 
@@ -31,15 +28,17 @@ test("a new version takes nothing that is being written, and a forgotten window 
   context,
 }) => {
   const { address, update, close } = await serveVersions();
-  const page = await enterKept(context, address, "13903160131");
-  const forgotten = await context.newPage();
-  await forgotten.goto(address);
+  const forgotten = await enterKept(context, address, "13903160131");
+  const page = await context.newPage();
+  await page.goto(address);
+  await forgotten.bringToFront();
   await forgotten.getByRole("tab", { name: "我的" }).tap();
   await tap(forgotten, "意见反馈");
   const words = onPage(forgotten, "/feed_back/home").getByRole("textbox").first();
   await words.fill("地图上找不到");
 
   update();
+  await page.bringToFront();
   await expect(async () => {
     await lookAgain(page);
     await expect(offer(page)).toBeVisible({ timeout: 1000 });

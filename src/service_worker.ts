@@ -15,11 +15,12 @@ interface Kept {
 declare const self: {
   registration: { unregister(): Promise<boolean> };
   clients: {
+    claim(): Promise<void>;
     get(id: string): Promise<Window | undefined>;
     matchAll(): Promise<Window[]>;
   };
   skipWaiting(): Promise<void>;
-  addEventListener(type: "install", listener: (event: Installing) => void): void;
+  addEventListener(type: "install" | "activate", listener: (event: Installing) => void): void;
   addEventListener(type: "fetch", listener: (event: Asking) => void): void;
 };
 interface Window {
@@ -73,6 +74,9 @@ self.addEventListener("install", (event) => {
   ];
   event.addRoutes?.(routes).catch(() => {});
 });
+
+// The window that has had the app kept needs its files too once the server has newer ones.
+self.addEventListener("activate", (event) => event.waitUntil(self.clients.claim()));
 
 self.addEventListener("fetch", (event) => {
   const { request } = event;
