@@ -48,6 +48,7 @@ test("a list tells what its filter leaves out, and never that it isn't there", a
     [POSTS, { ...driver, latitude: 39.98, longitude: 117.07 }, { distance: 1 }, null, "拖车司机"],
     [TALENTS, { key: "会计" }, none, null, null],
     [TALENTS, { key: "会计" }, { lowestMoney: 50 }, null, ""],
+    [TALENTS, { key: "30K", postId: ownPost }, { startWorkDate: 1 }, null, "30k"],
     [TALENTS, { postId: ownPost }, none, null, null],
     [TALENTS, { postId: ownPost }, { maxBackground: 7 }, null, ""],
   ] as const)

@@ -32,33 +32,49 @@ export interface Sifted<R> {
 
 const FIRST: Page = { pageNum: 1, pageSize: 1 };
 
+/** How well a list answers: with nothing, with what is only like the kind of work that is asked for, or with that itself. */
+enum Fit {
+  none,
+  alike,
+  own,
+}
+
 /**
  * A page of a list, and what it lacks: `notFound` was asked for and isn't there, `leftOut` is there but not by the filter; that is "" where
  * the filter leaves nothing. Only a list that lacks something is looked through again without its filter.
  */
 export async function sift<R extends Row>(page: Page, list: Sifted<R>) {
   const { select, wishes, pay, anyPay, kind, typed } = list;
-  const anything = pay ? list.anything : { ...list.anything, ...anyPay };
-  const isSifted = Object.keys(anything).some((name) => wishes[name] !== anything[name]);
-  const work = isSifted || pay ? typed.work : undefined;
-  const own = work?.own();
-  const hasOwn = async (others: Values) => (await select(others, FIRST, own)).rows[0]?.isOther === 0;
-  const lacksOwn = async ({ rows }: Found<R>, others: Values) =>
-    own ? !rows.some(({ id }) => own.includes(id)) && !(await hasOwn(others)) : rows[0]?.isOther === 1;
+  const noFilter = pay ? list.anything : { ...list.anything, ...anyPay }; // pay that is typed is none
+  const isSifted = Object.keys(noFilter).some((name) => wishes[name] !== noFilter[name]);
+  const own = isSifted || pay ? typed.work?.own() : undefined;
 
-  let found = await select({}, page);
-  const isOtherPay =
-    pay !== "" && (found.total === 0 || (!!own && (await lacksOwn(found, {})) && (await hasOwn(anyPay))));
-  const others = isOtherPay ? anyPay : {};
-  if (isOtherPay) found = await select(others, page);
-  const tell = (notFound: string | null, leftOut: string | null = null) => ({ ...found, notFound, leftOut });
-  if (page.pageNum > 1) return tell(null);
+  const look = async (others: Values, first: Page) => {
+    const found = await select(others, first);
+    const { rows } = found;
+    let isOwn = rows[0]?.isOther === 0;
+    if (own) isOwn = rows.some(({ id }) => own.includes(id)) || (await select(others, FIRST, own)).total > 0;
+    return { found, fit: rows.length === 0 ? Fit.none : isOwn ? Fit.own : Fit.alike, isOtherPay: false };
+  };
+  /** For the pay that was typed, or for any where that answers better. */
+  const answer = async (others: Values, first = FIRST) => {
+    const asked = await look(others, first);
+    if (!pay || asked.fit === Fit.own) return asked;
+    const other = await look({ ...others, ...anyPay }, first);
+    return other.fit > asked.fit ? { ...other, isOtherPay: true } : asked;
+  };
 
-  const isLacking = await lacksOwn(found, others);
-  if (isSifted) {
-    if (found.total === 0 && (await select({ ...anything, ...anyPay }, FIRST)).total > 0) return tell(null, "");
-    if (isLacking && (await hasOwn({ ...anything, ...others }))) return tell(null, work?.said ?? kind);
-    if (isOtherPay && (await hasOwn(anything))) return tell(null, pay);
+  if (page.pageNum > 1) {
+    const others = pay && (await answer({})).isOtherPay ? anyPay : {};
+    return { ...(await select(others, page)), notFound: null, leftOut: null };
   }
-  return tell(typed.notFound ?? (isOtherPay ? pay : isLacking && !work ? kind : null));
+  const { found, fit, isOtherPay } = await answer({}, page);
+  const leavesOut = (leftOut: string) => ({ ...found, notFound: null, leftOut });
+  if (isSifted && (fit < Fit.own || isOtherPay)) {
+    const all = await answer(noFilter);
+    if (all.fit > fit) return leavesOut(fit === Fit.none ? "" : (typed.work?.said ?? kind));
+    if (isOtherPay && !all.isOtherPay) return leavesOut(pay);
+  }
+  const lacking = isOtherPay ? pay : fit === Fit.alike && !own ? kind : null;
+  return { ...found, notFound: typed.notFound ?? lacking, leftOut: null };
 }

@@ -60,11 +60,12 @@ const PostMap = observer(() => {
   );
 });
 
-/** Below the filter: that posts are on their way, another try after a failure, or what the filter leaves out. */
+/** Below the filter: that posts are on their way, another try after a failure, or what the filter leaves out, unless the list says it. */
 const LoadSign = observer(() => {
   const logic = useLogic(RecruitmentMapLogic);
   const { posts } = logic;
-  if (!posts.isRefreshing && posts.state !== "failed" && posts.leftOut === null) return null;
+  const isLeavingOut = posts.leftOut !== null && !logic.isShowList;
+  if (!posts.isRefreshing && posts.state !== "failed" && !isLeavingOut) return null;
   return (
     <div className="pointer-events-none absolute inset-x-0 top-110 flex justify-center pt-[env(safe-area-inset-top,0px)]">
       {posts.isRefreshing ? (
