@@ -41,6 +41,10 @@ test("a list tells what its filter leaves out, and never that it isn't there", a
     [POSTS, { key: "服务员 18000" }, none, "18000", null],
     [POSTS, { key: "服务员 18000" }, scale, "18000", null],
     [POSTS, { key: "会计 30000" }, { background: 3 }, null, "30000"],
+    [POSTS, { key: "会计 5000到7000" }, pay, null, "5000到7000"],
+    [POSTS, { key: "北京 5000到7000" }, pay, null, null],
+    [POSTS, { key: "会计 10000" }, pay, null, null], // which is at least so much
+    [TALENTS, { key: "会计 5000到7000" }, pay, null, "5000到7000"],
     [POSTS, driver, none, null, null],
     [POSTS, { ...driver, postId: accountant!.code, red: true }, none, "会计红包岗", null],
     [POSTS, driver, { lowestMoney: 50 }, null, "拖车司机"],

@@ -188,7 +188,7 @@ export function postsFor(market: Market, me: Caller, input: Input) {
   const isNearest = input.raw("nearBy") === true && from !== null;
   const typed = answersTo(wishes.key, searchIn(market));
   const { hits } = typed;
-  const { background, category, industries, area, type, pay } = wishes;
+  const { background, category, industries, area, type, pay, overruled } = wishes;
   const values: Values = {
     answers: hits && listed(hits),
     ...ofKind(category),
@@ -221,7 +221,7 @@ export function postsFor(market: Market, me: Caller, input: Input) {
     return selectPage<Row>(market.backend.store, list, { ...values, ...others, ...answers }, page);
   };
   const kind = `${postOf(category)?.name ?? ""}${wishes.onlyRed ? "红包岗" : ""}`;
-  return { select, wishes: values, anything: ANYTHING, pay, anyPay: ANY_PAY, kind, typed };
+  return { select, wishes: values, anything: ANYTHING, pay, anyPay: ANY_PAY, overruled, kind, typed };
 }
 
 const ALL: Page = { pageNum: 1, pageSize: Number.MAX_SAFE_INTEGER };

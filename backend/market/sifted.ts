@@ -24,6 +24,8 @@ export interface Sifted<R> {
   /** The pay that was typed, "" for none, and the wishes for any other. */
   pay: string;
   anyPay: Values;
+  /** The pay that was typed where the filter asks for another. */
+  overruled: { pay: string; lowest: number; highest: number } | null;
   /** The name of the kind of work that the list is for. */
   kind: string;
   /** What the words say that were typed. */
@@ -44,7 +46,7 @@ enum Fit {
  * the filter leaves nothing. Only a list that lacks something is looked through again without its filter.
  */
 export async function sift<R extends Row>(page: Page, list: Sifted<R>) {
-  const { select, wishes, pay, anyPay, kind, typed } = list;
+  const { select, wishes, pay, anyPay, overruled, kind, typed } = list;
   const noFilter = pay ? list.anything : { ...list.anything, ...anyPay }; // pay that is typed is none
   const isSifted = Object.keys(noFilter).some((name) => wishes[name] !== noFilter[name]);
   const own = isSifted || pay ? typed.work?.own() : undefined;
@@ -74,6 +76,11 @@ export async function sift<R extends Row>(page: Page, list: Sifted<R>) {
     const all = await answer(noFilter);
     if (all.fit > fit) return leavesOut(fit === Fit.none ? "" : (typed.work?.said ?? kind));
     if (isOtherPay && !all.isOtherPay) return leavesOut(pay);
+  }
+  if (overruled && fit > Fit.none) {
+    const { pay, lowest, highest } = overruled;
+    const paidSo = await look({ ...list.anything, lowest, highest }, FIRST);
+    if (paidSo.fit >= fit) return leavesOut(pay);
   }
   const lacking = isOtherPay ? pay : fit === Fit.alike && !own ? kind : null;
   return { ...found, notFound: typed.notFound ?? lacking, leftOut: null };

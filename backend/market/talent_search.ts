@@ -188,7 +188,7 @@ export async function findTalents(
   const { store } = market.backend;
   const postId = input.int("postId", 0);
   const post = market.data.posts.peek(postId);
-  const { key, pay, lowest, highest } = readKey(input);
+  const { key, pay, lowest, highest, overruled } = readKey(input);
   const kept_out = JSON.stringify([...whoIsKeptOut(market, me, company, postId)]);
   const typed = answersTo(key, await searchFor(key, store, kept_out));
   const { hits } = typed;
@@ -236,7 +236,7 @@ export async function findTalents(
     return selectPage<Row>(store, LIST("field", isFiltered), wishes, on);
   };
   const kind = postOf(category)?.name ?? "";
-  return sift(page, { select, wishes: values, anything: ANYTHING, pay, anyPay: ANY_PAY, kind, typed });
+  return sift(page, { select, wishes: values, anything: ANYTHING, pay, anyPay: ANY_PAY, overruled, kind, typed });
 }
 
 /** The industries from which a post's recruiter would like people, by their codes. */
