@@ -25,10 +25,12 @@ function inTurn(entries: DeskEntry[]): DeskEntry[] {
   return [...entries.filter((one) => !behind.has(one)), ...behind];
 }
 
+const linesOf = ({ text, facts = [] }: DeskDetails): string => [text, ...facts].filter(Boolean).join("\n");
+
 /** A hash of what the operator sees: a button does nothing if the entry has changed since. */
-const markOf = ({ title, text, files }: DeskDetails): string =>
+const markOf = ({ title, text, facts, quotes, files }: DeskDetails): string =>
   createHash("sha256")
-    .update(JSON.stringify([title, text, files]))
+    .update(JSON.stringify([title, text, facts, quotes, files]))
     .digest("base64url");
 /** The same for a button above a list: a press whose answer got lost may be sent again by the browser itself. */
 const markOfAll = (entries: readonly DeskEntry[]): string => entries.map(({ id }) => id).join();
@@ -72,16 +74,17 @@ export function deskRoutes(backend: Backend): Hono {
     </div>`;
 
   const entry = (place: string, shown: DeskDetails) => {
-    const { title, at, text, code, link, qrCode, files = [], actions } = shown;
+    const { title, at, quotes = [], code, link, qrCode, files = [], actions } = shown;
     return html`<article id="${place}">
     <div class="line"><b>${title}</b><time>${timeOf(at)}</time></div>
     <div class="row">
       ${qrCode !== undefined && html`<img class="qr" src="data:image/svg+xml,${encodeURIComponent(drawQrCode(qrCode))}" alt="" />`}
       ${files.map((file) => html`<a href="${file}" target="_blank" rel="noreferrer"><img src="${pictureOf(file)}" alt="" /></a>`)}
-      <p>${text}</p>
+      <p>${linesOf(shown)}</p>
       ${code !== undefined && html`<code>${code}</code>`}
       ${link !== undefined && html`<a href="${link}" target="_blank">打开链接</a>`}
     </div>
+    ${quotes.map((one) => one?.words && html`<blockquote><cite>${one.whose}</cite>${one.words}</blockquote>`)}
     ${buttons(place, actions, markOf(shown))}
   </article>`;
   };
@@ -190,7 +193,7 @@ export function deskRoutes(backend: Backend): Hono {
       const isAsSeen = seen === (entry ? markOf(entry) : markOfAll(all));
       const found = isAsSeen && (entryId ? entry : owner)?.actions?.find(({ label }) => label === wanted);
       if (!found || found.choices?.includes(given[1]) === false) return refuse("这一项已有变化，请看过再操作");
-      if (asks) question = questionFor(found, entry ? `${entry.title}\n${entry.text}` : "", ...given);
+      if (asks) question = questionFor(found, entry ? `${entry.title}\n${linesOf(entry)}` : "", ...given);
       if (!question) await found.run(...given);
       return !question;
     });

@@ -1,3 +1,5 @@
+import type { Sentence } from "../sentence.ts";
+
 /**
  * A section of the admin panel (the "desk" at `/desk`), where the operator moderates, pays and answers. Areas add their own to
  * `backend.desk`.
@@ -22,10 +24,19 @@ export interface DeskEntry {
   read(): DeskDetails;
 }
 
+export interface Quote {
+  whose: Sentence;
+  words: string;
+}
+
 /** What the operator sees of an entry, and can do with it. */
 export interface DeskDetails {
   at: number;
   title: string;
+  /** What the app knows, a line each. */
+  facts?: readonly (Sentence | false | undefined)[];
+  /** What people say, each in a frame of its own with whose words it has. */
+  quotes?: readonly (Quote | undefined)[];
   text: string;
   /** Shown large, such as a code from a text message. */
   code?: string;
