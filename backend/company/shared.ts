@@ -9,7 +9,7 @@ import { postOut, siteOf } from "../market/serializers.ts";
 import { rewrite, written } from "../market/text_review.ts";
 import type { Company, Place, WorkAddress } from "../market/world.ts";
 import { readPage, recordsPage, table } from "../paging.ts";
-import { placesAround } from "../reference/places.ts";
+import { pinFor, placesAround } from "../reference/places.ts";
 
 /** Work addresses of one recruiter. */
 const MOST_ADDRESSES = 100;
@@ -56,16 +56,19 @@ export function companySharedRoutes(backend: Backend): Hono {
   const readAddress = (input: Input) => {
     const [lat, lon] = [input.number("lat"), input.number("lon")];
     if (Math.abs(lat) > 90 || Math.abs(lon) > 180) refuse("位置不正确");
+    const details = input.text("details", undefined, 200);
+    const mapDetails = input.text("mapDetails", undefined, 200);
+    const pin = pinFor(mapDetails + details, { lat, lon });
     return {
-      details: input.text("details", undefined, 200),
-      mapDetails: input.text("mapDetails", undefined, 200),
-      lat,
-      lon,
+      details,
+      mapDetails,
+      lat: pin.lat,
+      lon: pin.lon,
       province: input.text("province", "", 50),
       city: input.text("city", "", 50),
       district: input.text("district", "", 50),
       street: input.text("street", "", 200),
-      areaId: placesAround(lat, lon, 5000)[0]?.place.street.id ?? 0,
+      areaId: placesAround(pin.lat, pin.lon, 5000)[0]?.place.street.id ?? 0,
     };
   };
 

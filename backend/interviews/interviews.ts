@@ -16,6 +16,9 @@ import type { Input } from "../input.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { worksFor } from "../market/membership.ts";
+import { siteOf } from "../market/serializers.ts";
+import { written } from "../market/text_review.ts";
+import { metresBetween, type Point, pinFor } from "../reference/places.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import type { World } from "../world.ts";
@@ -28,6 +31,9 @@ const ANSWERED_WITHIN = 30 * DAY;
 /** After this time whoever has accepted an offer works there. */
 const BEGINS_WITHIN = 90 * DAY;
 const PLANNED_AHEAD = 366 * DAY;
+/** Places from where somebody tried to sign in, and how far they are from each other, in metres. */
+const MOST_TRIES = 5;
+const SAME_SPOT = 100;
 
 /** The state of a new invitation, and of one that is sent again. */
 const unanswered = (now: number) => ({
@@ -207,12 +213,24 @@ export class Interviews {
   /** Whether a red envelope can be earned right now, whatever the recruiter does. */
   private isPaidToArrive = (interview: Interview): boolean => interview.packet > 0 && this.canArrive(interview);
 
-  arrive(interview: Interview): void {
+  private mustBeAwaited(interview: Interview): void {
     const signIn = this.signIn(interview);
     if (!interview.answer?.isYes || signIn === SignIn.void) refuse("当前面试不能签到");
     if (signIn === SignIn.late) refuse("签到已超时");
     if (signIn !== SignIn.open) refuse("您已签到");
     if (!this.canArrive(interview)) refuse("面试开始前1小时起可以签到");
+  }
+
+  /** The app lets nobody sign in who is far from the place. They may be at the door all the same: the desk reads it in a dispute. */
+  noteTry(interview: Interview, { lat, lon }: Point): void {
+    this.mustBeAwaited(interview);
+    const tries = interview.triedFrom ?? [];
+    if (tries.some((one) => metresBetween(one.lat, one.lon, lat, lon) < SAME_SPOT)) return;
+    interview.triedFrom = [...tries, { lat, lon, at: this.now }].slice(-MOST_TRIES);
+  }
+
+  arrive(interview: Interview): void {
+    this.mustBeAwaited(interview);
     interview.signedInAt = this.now;
     if (interview.isRemnant) interview.confirmedAt = this.now; // the recruiter is gone
     this.envelopes.follow(interview);
@@ -374,6 +392,14 @@ export class Interviews {
     if (!input.has("workPlaceLat") || !input.has("workPlaceLng")) refuse("请选择面试地址");
     const [lat, lon] = [input.number("workPlaceLat"), input.number("workPlaceLng")];
     if (Math.abs(lat) > 90 || Math.abs(lon) > 180) refuse("位置不正确");
+    const name = input.text("workPlaceName", "", 200);
+    const address = input.text("workPlaceAddress", "", 200);
+    const own = this.market.company(companyId).addresses.map(written);
+    const pin = pinFor(
+      name + address,
+      { lat, lon },
+      own.filter((one) => siteOf(one) + one.details === name + address),
+    );
 
     const packet = input.int("redEnvelopeType", 0) === 1 ? input.int("redEnvelopeCount", 0) : 0;
     const isKept = last?.positionId === post.id && last.packet === packet;
@@ -384,12 +410,7 @@ export class Interviews {
       from,
       to,
       contact: { id: contact.id, name: contact.name, phone: contact.phone },
-      place: {
-        name: input.text("workPlaceName", "", 200),
-        address: input.text("workPlaceAddress", "", 200),
-        lat: String(lat),
-        lon: String(lon),
-      },
+      place: { name, address, lat: String(pin.lat), lon: String(pin.lon) },
       packet,
     };
   }

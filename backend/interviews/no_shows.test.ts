@@ -4,6 +4,7 @@ import { chatBetween } from "../chat/chats.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
 import { moveCoins } from "../coins/coins.ts";
 import { Payouts } from "../coins/payouts.ts";
+import { type Place, type Point, places } from "../reference/places.ts";
 import { noShows } from "../support/complaints.ts";
 import { noticesOf } from "../support/notices.ts";
 import type { Complaint } from "../support/world.ts";
@@ -360,4 +361,45 @@ test.for([
     await two.payOut();
   }
   expect(reminders()).toBe(times);
+});
+
+test("the desk reads from where somebody tried to sign in, also before the interview was moved", async () => {
+  const two = await agreed();
+  const { call, clock, complain, goTo, id, red, say, terms } = two;
+  const [door] = places;
+  const tryFrom = (id: number, { lat, lon }: Point) =>
+    call(1, "PUT", `/interview/interviewRecord/signInTried/${id}`, { latitude: lat, longitude: lon });
+  expect(await tryFrom(id, door!)).toMatchObject({ msg: "面试开始前1小时起可以签到" });
+  goTo(-30 * MINUTE);
+  for (let nth = 0; nth < 3; nth++) await tryFrom(id, door!);
+  const moved = say(2, "interview_initiator", { ...terms(red), interviewTime: clock.now() + 40 * MINUTE });
+  const next = Number(moved.interviewRecordId);
+  say(1, "interview_agree", { interviewRecordId: next });
+  clock.advance(2 * HOUR);
+  expect(await complain({ interviewRecordId: next })).toMatchObject({ code: 200 });
+  const read = deskEntries(two, "complaints").map(({ text }) => text);
+  expect(read.join("\n").match(/求职者曾尝试签到.*/g)).toEqual([
+    expect.stringMatching(`13:30，手机距面试定位\\d+\\.\\dkm，在${door!.address}附近$`),
+  ]);
+});
+
+test("the pin of an interview stands where its address is", async () => {
+  const { say, terms, to, world } = await twoPeople();
+  const [door, other] = places as [Place, Place];
+  const own = world.market.companies.get(to.recruiter!.corporationId!)!.addresses[0]!;
+  Object.assign(own, { mapDetails: "王村", details: "村口" }); // no building that the map knows
+  const pinOf = (workPlaceName: string, workPlaceAddress: string, { lat, lon }: Point) => {
+    const place = { workPlaceName, workPlaceAddress, workPlaceLat: String(lat), workPlaceLng: String(lon) };
+    const { interviewRecordId } = say(2, "interview_initiator", { ...terms(), ...place });
+    const { lat: north, lon: east } = world.interviews.interviews.get(Number(interviewRecordId))!.place;
+    return { lat: Number(north), lon: Number(east) };
+  };
+  const away = { lat: door.lat + 0.015, lon: door.lon };
+  const gate = { lat: door.lat + 0.001, lon: door.lon };
+  expect(pinOf(door.address, "3层", away)).toEqual({ lat: door.lat, lon: door.lon });
+  expect(pinOf("", `${door.address}3层`, away)).toEqual({ lat: door.lat, lon: door.lon });
+  expect(pinOf(door.address, "北门", gate)).toEqual(gate);
+  expect(pinOf(other.address, `原${door.name}`, other)).toEqual({ lat: other.lat, lon: other.lon });
+  expect(pinOf(`王村${own.community ?? ""}`, "村口", away)).toEqual({ lat: own.lat, lon: own.lon });
+  expect(pinOf("李村", "村口", away)).toEqual(away);
 });

@@ -8,8 +8,11 @@ import { balanceOf } from "../coins/coins.ts";
 import { NOBODY } from "../coins/world.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
+import { distanceText } from "../market/serializers.ts";
 import { SERVICE_PHONE } from "../reference/areas.ts";
 import { Category } from "../reference/dictionaries.ts";
+import { metresBetween, placesAround } from "../reference/places.ts";
+import { ours, type Sentence, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { accountsFor } from "../support/past_accounts.ts";
@@ -88,10 +91,24 @@ export class NoShows {
       "",
       `面试：${inWords(from)}，${place.name}${place.address}${cancelled ? `，${inWords(cancelled.at)}已取消` : ""}`,
       `求职者签到：${signedInAt === null ? "未签到" : inWords(signedInAt)}`,
+      ...this.triesInWords(interview),
       ...elsewhere.map((one) => `同一时段另有签到：${inWords(one.signedInAt!)}，${one.place.name}${one.place.address}`),
       ...(packet > 0 ? [`红包：${packet}元，${this.envelopeInWords(interview)}`] : []),
       ...(counter ? [`对方也投诉了爽约：${["等待处理", "属实", "不成立"][counter.status]}`] : []),
     ].join("\n");
+  }
+
+  /** From where the job seeker's phone could not sign in to this visit. They may have stood at the door of an address with a wrong pin. */
+  private triesInWords(interview: DeepReadonly<Interview>): Sentence[] {
+    const visit = this.data.peekWhere("chatId", interview.chatId).filter((one) => isSameVisit(one, interview));
+    return visit.flatMap(({ triedFrom = [], place }) =>
+      triedFrom.map(({ at, lat, lon }) => {
+        const [near] = placesAround(lat, lon, 1000);
+        const there = near ? `，在${near.place.address || near.place.name}附近` : "";
+        const away = distanceText(metresBetween(lat, lon, Number(place.lat), Number(place.lon)));
+        return say`求职者曾尝试签到：${ours(inWords(at))}，手机距面试定位${ours(away)}${ours(there)}`;
+      }),
+    );
   }
 
   private envelopeInWords({ id, packet, signedInAt, absence }: DeepReadonly<Interview>): string {

@@ -3,6 +3,7 @@ import { Dignity, SignIn } from "../../src/shared/codes.ts";
 import { Chats } from "../chat/chats.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
+import { pointOf } from "../market/post_search.ts";
 import { noShows } from "../support/complaints.ts";
 import { Interviews, invitationOf } from "./interviews.ts";
 import { offerOut, recordOut } from "./serializers.ts";
@@ -63,6 +64,14 @@ export function recordRoutes(backend: Backend): Hono {
     if (interview.isRemnant)
       interviews.arrive(interview); // nobody is left to be told
     else chats.say(me, chats.partner(chats.chat(me, interview.chatId), 1), { type: "custom", body });
+    return ok();
+  });
+
+  api.put("/interview/interviewRecord/signInTried/:id", async (c) => {
+    const me = caller(backend, c);
+    if (me.dignity !== Dignity.jobSeeker) refuse("请先切换到求职者身份");
+    const place = pointOf(await read(c)) ?? refuse("位置不正确");
+    interviews.noteTry(interviews.mine(me, c.req.param("id")), place);
     return ok();
   });
 

@@ -1,4 +1,5 @@
 import type { ChatInterviewResultType, OfferStatus } from "../../src/shared/codes.ts";
+import type { Point } from "../reference/places.ts";
 import type { Store } from "../store/store.ts";
 
 export const interviewTables = (store: Store) => ({
@@ -28,6 +29,8 @@ export interface Interview extends Terms {
   answer: { at: number; isYes: boolean } | null;
   cancelled: { at: number; reason: string } | null;
   signedInAt: number | null;
+  /** From where the job seeker could not sign in, as it was too far from the place. */
+  triedFrom?: readonly (Point & { at: number })[];
   /** When the recruiter confirmed the sign-in. */
   confirmedAt: number | null;
   endedAt: number | null;

@@ -188,6 +188,20 @@ export function placesAround(lat: number, lon: number, radius: number): { place:
   return within(OUTSIDE).map(({ place }) => ({ place: { ...place, lat, lon }, metres: 0 }));
 }
 
+/** How far the pin of an address may be from the building, in metres: a large one has several gates. */
+const BESIDE = 200;
+
+/**
+ * Where an address is. A pin far from all buildings that it names is moved to one of them, since whoever goes by the address is there;
+ * `known` are other places that are written the same.
+ */
+export function pinFor(address: string, pin: Point, known: readonly Point[] = []): Point {
+  const named = places.filter((place) => place.address !== "" && address.includes(place.name));
+  const meant = [...known, ...named.sort((a, b) => b.name.length - a.name.length)];
+  const isBeside = ({ lat, lon }: Point) => metresBetween(lat, lon, pin.lat, pin.lon) <= BESIDE;
+  return meant.some(isBeside) ? pin : (meant[0] ?? pin);
+}
+
 /** Places whose name, address or district holds every word typed; names that begin with it come first. */
 export function placesNamed(key: string): Place[] {
   const words = key.split(/\s+/).filter(Boolean);

@@ -93,6 +93,9 @@ export const RedEnvelopeApi = {
     ),
   signInConfirm: (userId: number, interviewRecordId: number) =>
     put(INTERVIEW + path`/signInConfirm/${userId}/${interviewRecordId}`),
+  /** The phone is too far from the place to sign in. */
+  noteTry: (interviewRecordId: number, latitude: number, longitude: number) =>
+    put(INTERVIEW + path`/signInTried/${interviewRecordId}`, { latitude, longitude }),
 };
 
 export const BlockTalentApi = {

@@ -96,6 +96,7 @@ test.each([
   if (isThere) await logic.sendSignInInterview.run();
   else await answer(logic.sendSignInInterview.run, true);
   expect([interview().signedInAt !== null, logic.interview.signInType]).toEqual([isThere, isThere ? 1 : 0]);
+  expect(interview().triedFrom?.length ?? 0).toBe(isThere ? 0 : 1);
 });
 
 test("who is at the door when the recruiter calls it off signs in all the same", async () => {

@@ -1,5 +1,6 @@
 import { makeAutoObservable, reaction } from "mobx";
 import { addressTo } from "@/actions/address_to";
+import { isInRange, tellOutOfRange } from "@/actions/sign_in_range";
 import { AMapService, LocationRefused } from "@/controller/amap_service";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic, PageOf } from "@/core/layer";
@@ -8,7 +9,7 @@ import { find, navigator } from "@/core/navigator";
 import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
 import { TownTime } from "@/core/town_time";
-import { EnvConfig } from "@/globalconfig/environments/env_config";
+import type { AMapLocationModel } from "@/model/amap_location_model";
 import {
   InterviewRecordModelInterviewRecordResult,
   InterviewRecordModelRecruiterInfoResult,
@@ -20,7 +21,6 @@ import { InterViewApi, RedEnvelopeApi } from "@/net/apis/interview_api";
 import type { Body } from "@/net/http_utils";
 import { once } from "@/net/idempotency";
 import { device } from "@/platform/device/device";
-import { LocationUtils } from "@/platform/map/location_utils";
 import { AppNavigator } from "@/routes/app_navigator";
 import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
 import { InterviewStatus, ChatInterviewResultType as Result, ReviewStatus, SignInType } from "@/shared/codes";
@@ -205,12 +205,10 @@ export class InterviewLogic implements Logic {
   });
 
   readonly sendSignInInterview = new Task(async (ask) => {
-    const isHere = await ask(VelmoraLoading.during(this.isInRange(), "正在获取定位..."));
-    if (isHere && this.status === InterviewStatus.CANCEL) return this.signInAlone();
-    if (isHere) return this.sendCustomMessage(Event.interviewSignIn);
-    if (isHere === null) return;
-    const content = "请在公司地址范围内进行签到!";
-    await VelmoraDialog.showAlert({ title: "不在范围内", content, okText: "知道了", isShowCancel: false });
+    const fix = await ask(VelmoraLoading.during(this.locate(), "正在获取定位..."));
+    if (fix === "refused") return;
+    if (!isInRange(fix, this.place)) return tellOutOfRange(this.page.args.interviewRecordId, fix);
+    return this.status === InterviewStatus.CANCEL ? this.signInAlone() : this.sendCustomMessage(Event.interviewSignIn);
   });
 
   /** The chat may have gone with its recruiter. */
@@ -220,16 +218,12 @@ export class InterviewLogic implements Logic {
     await VelmoraLoading.during(done.finally(this.record.load));
   }
 
-  /** Null when the user does not let the app know where the phone is, and has been told what that means. */
-  private async isInRange(): Promise<boolean | null> {
+  /** Whoever does not let the app know where the phone is has been told what that means. */
+  private async locate(): Promise<AMapLocationModel | null | "refused"> {
     try {
-      const fix = await find(AMapService).requestLocation();
-      const { latitude, longitude } = this.place;
-      if (!fix?.latitude || !fix.longitude || !latitude || !longitude) return false;
-      const distance = LocationUtils.calculateDistance(fix.latitude, latitude, fix.longitude, longitude);
-      return distance <= EnvConfig.current.defaultDistance;
+      return await find(AMapService).requestLocation();
     } catch (error) {
-      if (error instanceof LocationRefused) return null;
+      if (error instanceof LocationRefused) return "refused";
       throw error;
     }
   }

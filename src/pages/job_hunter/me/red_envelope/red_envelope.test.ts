@@ -49,6 +49,16 @@ test.for<[string, Parameters<typeof open>[0], boolean]>([
   expect(logic.lists.map(({ state }) => state)).toEqual(["ready", "ready", "ready", "ready"]);
 });
 
+test("who taps from afar reads what to do, and the try is noted", async () => {
+  const { backend, logic, awaited, row } = await open(north(1700));
+  backend.clock.advance(awaited.from - HOUR / 2 - backend.clock.now());
+  const done = logic.tryAgain.run(row());
+  await eventually(() => expect(navigator.top!.kind).toBe("dialog"));
+  navigator.top!.close();
+  await done;
+  expect(backend.world.interviews.interviews.get(awaited.id)!.triedFrom).toHaveLength(1);
+});
+
 test("what is confirmed has not arrived yet, and asks for WeChat only until it has", async () => {
   const { backend, logic } = await open();
   const { userId } = find(ProfileController).userInfo!;

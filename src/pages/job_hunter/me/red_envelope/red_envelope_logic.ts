@@ -1,11 +1,11 @@
 import { makeAutoObservable } from "mobx";
+import { isInRange, tellOutOfRange } from "@/actions/sign_in_range";
 import { AMapService } from "@/controller/amap_service";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic, PageOf } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
-import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { AMapLocationModel } from "@/model/amap_location_model";
 import type { JobRedEnvelopeModelPostInfoListRecords as Envelope } from "@/model/interview/recruiter_interview_manage_model";
 import { granted } from "@/net/api_response";
@@ -13,7 +13,6 @@ import { RedEnvelopeApi } from "@/net/apis/interview_api";
 import { once } from "@/net/idempotency";
 import { pageOf, recordsIn } from "@/net/list_reply";
 import { device } from "@/platform/device/device";
-import { LocationUtils } from "@/platform/map/location_utils";
 import { permissions } from "@/platform/permissions/permissions";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -84,12 +83,15 @@ export class RedEnvelopeLogic implements Logic {
     this.isLocating = false;
   }
 
-  isInRange({ latitude, longitude }: Envelope): boolean {
-    const { place } = this;
-    if (!place?.latitude || !place.longitude || latitude === null || longitude === null) return false;
-    const distance = LocationUtils.calculateDistance(place.latitude, latitude, place.longitude, longitude);
-    return distance <= EnvConfig.current.defaultDistance;
+  isInRange(envelope: Envelope): boolean {
+    return isInRange(this.place, envelope);
   }
+
+  /** Who has come since the phone has looked can then sign in. */
+  readonly tryAgain = new Task(async (ask, envelope: Envelope) => {
+    await ask(this.locate());
+    if (this.place && !this.isInRange(envelope)) await tellOutOfRange(envelope.interviewRecordId ?? 0, this.place);
+  });
 
   readonly signIn = new Task(async (ask, { interviewRecordId, packetMoney }: Envelope) => {
     const dialog = await ask(navigator.loadModule(import("./sign_in_ok_dialog"))); // its answer is at hand, whatever the line does

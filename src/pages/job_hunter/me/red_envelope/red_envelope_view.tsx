@@ -148,7 +148,7 @@ const Status = ({ envelope: { signStatus, wasAbsent } }: EnvelopeProps) => {
 
 /** Only who is there in time can sign in. Anybody else has the phone look once more where it is. */
 const SignInButton = observer(({ envelope }: EnvelopeProps) => {
-  const { isInRange, isLocating, locate, signIn } = useLogic(RedEnvelopeLogic);
+  const { isInRange, isLocating, tryAgain, signIn } = useLogic(RedEnvelopeLogic);
   const { interviewTime } = envelope;
   if (!canSignInBy(interviewTime)) return <span>{signInOpens(interviewTime)}起可签到</span>;
   const isHere = isInRange(envelope);
@@ -157,7 +157,7 @@ const SignInButton = observer(({ envelope }: EnvelopeProps) => {
     <button
       type="button"
       className={`relative z-2 rounded-full px-12 text-12 leading-26 before:absolute before:-inset-10 ${isHere ? "bg-[#FFE6E6] text-brand" : LATE}`}
-      onClick={() => void (isHere ? signIn.run(envelope) : locate())}
+      onClick={() => void (isHere ? signIn : tryAgain).run(envelope)}
     >
       {isHere ? "面试签到" : elsewhere}
     </button>
