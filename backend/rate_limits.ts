@@ -76,8 +76,10 @@ export const rateLimits = (clock: Clock) => ({
   textsFromOne: new RateLimit(clock, 8, HOUR, new RateLimit(clock, 16, DAY)),
   /** Text messages with codes to one number, of which none has been used. */
   textsTo: new RateLimit(clock, 20, HOUR, new RateLimit(clock, 100, DAY)),
+  /** New posts of a phone number. */
+  posts: new RateLimit(clock, 50, DAY, undefined, "您今天发布的职位已达上限"),
   /**
-   * Posts, orders, opinions, complaints, requests to join, invitations, changed interviews and decisions about colleagues of a
+   * Changed posts, orders, opinions, complaints, requests to join, invitations, changed interviews and decisions about colleagues of a
    * phone number, and what it shows to all recruiters or hides from them.
    */
   records: new RateLimit(clock, 300, DAY),

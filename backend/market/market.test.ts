@@ -156,7 +156,12 @@ describe("posts for a job seeker", () => {
       [{ ...HERE, nearBy: true }, metres],
       [{ latest: true }, ({ createTime }: Row) => -Date.parse(createTime)],
     ] as const) {
-      const { list, notFound } = await find({ ...wishes, postId });
+      const { list: all, notFound } = await find({ ...wishes, postId });
+      // Of the newest three of a company's day stand strictly so, and the others further down.
+      const dayOf = ({ corporationId, createTime }: Row) => `${corporationId} ${createTime.slice(0, 10)}`;
+      const isHeld = (row: Row, at: number) =>
+        "latest" in wishes && all.slice(0, at).filter((one: Row) => dayOf(one) === dayOf(row)).length >= 3;
+      const list = all.filter((row: Row, at: number) => !isHeld(row, at));
       const [own, rest] = [false, true].map((isOther) => list.filter(({ otherWork }: Row) => otherWork === isOther));
       expect([new Set(own.map(({ postName }: Row) => postName)), notFound]).toEqual([new Set([name]), null]);
       expect(rest.length).toBeGreaterThan(0);
@@ -220,7 +225,7 @@ describe("posts for a job seeker", () => {
     const { code: postId, name } = categories.find(({ name }) => name === "服务员")!;
     const model = posts.look().find(({ category, type, status }) => category === postId && type === 0 && status === 1)!;
     const team = world.account.accounts.where("recruiter.corporationId", String(model.companyId));
-    const lists = [{ postId }, { key: name }];
+    const lists = [{ postId }, { key: name }, { postId, latest: true }];
     const totals = await Promise.all(lists.map(async (wishes) => (await find(wishes)).total));
 
     const burst = Array.from({ length: 266 }, (_, nth) => nth + 1);
@@ -571,17 +576,17 @@ describe("a recruiter", () => {
         }),
       );
     expect(await states()).toEqual([2, 0]);
-    const publish = async () => {
-      const copy = { ...amended, id: undefined, type: 1, postId: post.category };
+    const publish = async (title: string) => {
+      const copy = { ...amended, title, id: undefined, type: 1, postId: post.category };
       expect(await call("POST", "/post/publishPost/save", copy)).toMatchObject({ code: 200 });
       return world.market.posts.where("belonger", belonger).at(-1)!;
     };
-    const { id } = await publish();
+    const { id } = await publish("晚班");
     const copy = () => world.market.posts.peek(id)!;
     expect(copy()).toMatchObject({ status: 2, awaitsReview: true });
     review("通过");
     expect(copy().status).toBe(1);
-    await call("POST", "/post/publishPost/update", { ...amended, id, postDuty: "加微信详谈" });
+    await call("POST", "/post/publishPost/update", { ...amended, title: "晚班", id, postDuty: "加微信详谈" });
     expect(copy()).toMatchObject({ status: 2, awaitsReview: true });
     review("通过");
     const unmended = { msg: "职位审核未通过，请修改后再发布" };
@@ -600,7 +605,58 @@ describe("a recruiter", () => {
     review("通过");
     expect(await states()).toEqual([1, 1]);
     expect(world.support.notices.look().at(-1)).toMatchObject({ userId: belonger, title: "职位审核通过" });
-    expect(await publish()).toMatchObject({ status: 1 });
+    expect(await publish("夜班")).toMatchObject({ status: 1 });
+  });
+
+  test("publishes the same work once, and nobody publishes for them what was refused", async () => {
+    const { call, colleague, corporationId, desk, phoneOf, signIn, callAs, store, world } = await asRecruiter();
+    const branch = { details: "2号楼", mapDetails: "王村", lat: 39.98, lon: 117.07 };
+    await call("POST", "/company/address/add", branch);
+    const [first, second] = world.market.companies.get(corporationId)!.addresses;
+    const post = {
+      postId: 10101,
+      title: "收银员",
+      type: 0,
+      postDuty: "收银，整理货架",
+      lowestMoney: 4,
+      maximumMoney: 5,
+      postAddressId: first!.id,
+    };
+    const other = await phoneOf(colleague.phone, 2);
+    const save = async (ask: typeof call, changes = {}) =>
+      (await ask("POST", "/post/publishPost/save", { ...post, ...changes })).msg;
+    const last = () => world.market.posts.look().at(-1)!;
+    const done = "操作成功";
+    expect(await save(call)).toBe(done);
+    const { id } = last();
+    const same = { title: " 收银员！", postDuty: "收银" };
+    expect(await save(call, same)).toBe("您已发布相同的职位，如需更新，请在“岗位管理”中修改");
+    expect(await save(other.call, same)).toMatch("同事已发布相同的职位");
+    expect(await save(call, { postAddressId: second!.id })).toBe(done);
+    expect(await call("POST", "/post/publishPost/update", { ...post, id: last().id })).toMatchObject({ code: 500 });
+    expect(await save(call, { type: 1, settlementMethod: 1, settlementUnit: 2 })).toBe(done);
+    await call("POST", "/post/publishPost/over", { postId: id });
+    expect(await save(call)).toBe("您近期发布过相同的职位，请在“岗位管理”中重新打开");
+    expect(await call("POST", "/post/publishPost/up", { postId: id })).toMatchObject({ code: 200 });
+
+    deskEntries({ desk, store }, "posts")
+      .find((one) => one.id === String(id))!
+      .press("驳回", "虚假招聘");
+    store.commit();
+    const seeker = await signIn(SEEKER, 1);
+    const isRead = async () =>
+      (await callAs("POST", HOME, { latest: true, postId: post.postId }, seeker)).data.list.some(
+        (row: Row) => row.id === last().id,
+      );
+    for (const [changes, isOpen] of [
+      [{}, false],
+      [{ title: "店员" }, false],
+      [{ title: "理货员", postDuty: "整理货架" }, true],
+    ] as const) {
+      expect(await save(other.call, changes)).toBe(done);
+      expect(await isRead()).toBe(isOpen);
+    }
+    expect(await save(other.call)).toBe("相同的职位正在审核中，通过后自动开放");
   });
 
   test("promises job seekers no red envelope that nobody could pay", async () => {

@@ -97,11 +97,12 @@ const EAST = 8 * HOUR;
 /**
  * The open posts that a job seeker's list, map or search asks for.
  *
- * The very kind of work comes first, and what answers best. Then, where that is asked for, the nearest or the newest, and nothing else
- * moves a post: readers see its distance. In all other lists come what is nearest to that kind (保育员 for 幼儿园教师) and work in the
- * industry that mostly has it: a nursery before a university. There companies take their turns, too: of a company's own three stand
- * where they belong, and each further three another 15 rows behind that: of what it publishes in a day, and of all that is only near
- * to what is asked for.
+ * The very kind of work comes first, and what answers best. Then, where that is asked for, the nearest, and nothing else moves a post:
+ * readers see its distance. Or the newest. In all other lists come what is nearest to that kind (保育员 for 幼儿园教师) and work in the
+ * industry that mostly has it: a nursery before a university; and of equals companies take turns.
+ *
+ * But for the nearest, no company fills a list: of its own three stand where they belong, and each further three another 15 rows behind
+ * that: of what it publishes in a day and, but for the newest, of all that is only near to what is asked for.
  */
 const LIST = (within: keyof typeof WITHIN) => `
   WITH answers AS (SELECT CAST(key AS INT) AS post, value AS answer FROM json_each(:answers)),
@@ -111,7 +112,7 @@ const LIST = (within: keyof typeof WITHIN) => `
   ),
   shown AS MATERIALIZED (SELECT value post FROM json_each(:shown)),
   found AS (
-    SELECT id, company, created, :takes_turns AND id NOT IN shown AS takes_turns,
+    SELECT id, company, created, :is_newest OR (:takes_turns AND id NOT IN shown) AS is_held,
       ${OWN} * (kind = :kind) + ${within === "answers" ? "100 * answer" : 0} + CASE WHEN :takes_turns THEN
         CASE :kind WHEN 0 THEN 0 ELSE 8 * (kind IN (SELECT value FROM json_each(:near))) + 5 * (industry IN employers) END
         + CASE WHEN id IN shown THEN 2 ELSE urgent END ELSE 0 END AS rank,
@@ -129,17 +130,17 @@ const LIST = (within: keyof typeof WITHIN) => `
       AND (:areas IS NULL OR area IN (SELECT value FROM json_each(:areas)))
       AND ${NOT_AVOIDED}
   ),
-  near AS MATERIALIZED (SELECT id, company, created, takes_turns, rank, CASE WHEN :is_nearest THEN metres ELSE 0 END AS metres,
+  near AS MATERIALIZED (SELECT id, company, created, is_held, rank, CASE WHEN :is_nearest THEN metres ELSE 0 END AS metres,
       CASE WHEN :is_nearest THEN -metres WHEN :takes_turns THEN 0 ELSE created END AS merit
     FROM found WHERE :lat IS NULL OR metres <= :radius),
   least AS ( -- where the best of as many companies fill the page, what stands behind them is only counted
     SELECT max(rank) AS rank, merit FROM near GROUP BY company ORDER BY 1 DESC, 2 DESC LIMIT 1 OFFSET :from + :size - 1
   ),
   turns AS ( -- which of its company's it is, and which of those that count together
-    SELECT *, CASE WHEN takes_turns THEN row_number() OVER (
-        PARTITION BY company, takes_turns ORDER BY rank DESC, metres, created DESC, id DESC) ELSE 1 END AS turn,
-      CASE WHEN takes_turns THEN row_number() OVER (
-        PARTITION BY company, takes_turns, CASE WHEN :kind = 0 OR rank >= ${OWN} THEN (created + ${EAST}) / ${DAY} ELSE 0 END
+    SELECT *, CASE WHEN :takes_turns AND is_held THEN row_number() OVER (
+        PARTITION BY company, is_held ORDER BY rank DESC, metres, created DESC, id DESC) ELSE 1 END AS turn,
+      CASE WHEN is_held THEN row_number() OVER (
+        PARTITION BY company, is_held, CASE WHEN :is_newest OR :kind = 0 OR rank >= ${OWN} THEN (created + ${EAST}) / ${DAY} ELSE 0 END
         ORDER BY rank DESC, metres, created DESC, id DESC) - 1 ELSE 0 END AS nth
     FROM near WHERE ((rank, merit) < (SELECT rank, merit FROM least)) IS NOT TRUE
   ),
@@ -186,6 +187,7 @@ export function postsFor(market: Market, me: Caller, input: Input) {
   const wishes = readWishes(input);
   const from = pointOf(input);
   const isNearest = input.raw("nearBy") === true && from !== null;
+  const isNewest = !isNearest && input.raw("latest") === true;
   const typed = answersTo(wishes.key, searchIn(market));
   const { hits } = typed;
   const { background, category, industries, area, type, pay, overruled } = wishes;
@@ -211,7 +213,8 @@ export function postsFor(market: Market, me: Caller, input: Input) {
     radius: wishes.radius,
     narrow: Math.cos(((from?.lat ?? 0) * Math.PI) / 180) ** 2,
     is_nearest: Number(isNearest),
-    takes_turns: Number(!isNearest && input.raw("latest") !== true),
+    is_newest: Number(isNewest),
+    takes_turns: Number(!isNearest && !isNewest),
     shown: JSON.stringify([...new AtWork(market.backend).shown().keys()]),
     ...avoidedBy(market, me),
   };
