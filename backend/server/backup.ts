@@ -94,8 +94,9 @@ export async function backUp(folder: string): Promise<number> {
   };
 
   dropHalves(repository);
-  await restic(["unlock"]); // of a backup that was killed
-  let failed = await save();
+  let failed = await restic(["unlock"]); // of a backup that was killed
+  if (failed) return failed; // nothing else would open the repository either
+  failed = await save();
   const part = (Math.floor(Date.now() / DAY) % PARTS) + 1;
   for (const step of [
     ["forget", ...KEPT],
