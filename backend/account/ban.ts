@@ -6,6 +6,7 @@ import type { Backend } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { realNameOf, recruits } from "../market/membership.ts";
 import { secret } from "../secret.ts";
+import { quote, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { keepFormerNumber } from "../support/past_accounts.ts";
@@ -62,8 +63,8 @@ function leaveCompany(backend: Backend, account: Account, companyId: number): vo
   const administrator = members.administrator(companyId);
   if (administrator && administrator !== account) {
     const about = { id: account.id, name: realNameOf(account) };
-    const content = `${about.name}被举报，经核实属实，账号已被永久封禁，不再是贵企业的成员。`;
-    notify(backend, administrator.id, { type: NoticeType.system, title: "同事账号已被封禁", content, about });
+    const content = say`${quote(about.name)}被举报，经核实属实，账号已被永久封禁，不再是贵企业的成员。`;
+    notify(backend, administrator.id, { type: NoticeType.system, title: say`同事账号已被封禁`, content, about });
   }
   members.leave(account, account, "closed");
 }
@@ -110,8 +111,9 @@ export function unbanAccount(backend: Backend, account: Account): void {
       account.recruiter!.appointed = closed.appointed; // as if nothing had been
     }
     const about = { id: account.id, name: realNameOf(account) };
-    const content = `经重新核实，${about.name}的账号封禁已撤销，已恢复为贵企业的${isHeir ? "管理员，您不再担任管理员" : "成员"}。`;
-    notify(backend, administrator.id, { type: NoticeType.system, title: "同事账号已恢复", content, about });
+    const role = isHeir ? say`管理员，您不再担任管理员` : say`成员`;
+    const content = say`经重新核实，${quote(about.name)}的账号封禁已撤销，已恢复为贵企业的${role}。`;
+    notify(backend, administrator.id, { type: NoticeType.system, title: say`同事账号已恢复`, content, about });
   }
   const market = new Market(backend);
   for (const id of posts) {

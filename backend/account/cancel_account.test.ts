@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import type { Dignity } from "../../src/shared/codes.ts";
+import { ours, quote, say } from "../sentence.ts";
 import { Table } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { accountOf, tryOut } from "../testing.ts";
@@ -48,8 +49,10 @@ test.for([
   await call("POST", "/user/userJobDetails/updateNick", { nickName: NAME });
   await call("POST", "/opinion/add", { type: 1, opinionText: `我是${NAME}` });
   await call("POST", "/activity/assistance/createAssistance");
-  const news = { type: 2, title: "您好", content: NAME, about: { id, name: NAME } } as const;
-  for (const reader of [id, accountOf(back, "13803160003").id]) notify(back, reader, news);
+  const news = { type: 2, title: say`您好`, content: quote(NAME), about: { id, name: NAME } } as const;
+  const colleague = accountOf(back, "13803160003").id;
+  for (const reader of [id, colleague]) notify(back, reader, news);
+  notify(back, colleague, { ...news, content: ours(`${NAME}您好`) }); // an old one, without marks
   back.world.support.complaints.where("status", 0)[0]!.respondentId = id;
   Object.assign(accountOf(back, phone), { added: `一个新字段：${NAME}` });
 

@@ -406,7 +406,7 @@ test("chats go with a cancelled account, and who has asked for something there i
   expect([chats.get(chatSessionId), messages.look().length]).toEqual([undefined, held - 2]);
   expect(world.support.notices.where("userId", recruiter.account.id).at(-1)).toMatchObject({
     title: "对方已注销账号",
-    content: "周女士：未答复的请求（交换电话）已取消。", // not the reader's own company
+    content: "“周女士”：未答复的请求（交换电话）已取消。", // not the reader's own company
   });
   expect(await text(recruiter, "您好")).toMatchObject({ code: 500 });
 });

@@ -8,6 +8,7 @@ import { Market } from "../market/market.ts";
 import { recruits } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { markOf } from "../secret.ts";
+import { joined, ours, quote, type Sentence, say } from "../sentence.ts";
 import { DailyCounts } from "../statistics/daily_counts.ts";
 import { releaseFile } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
@@ -38,9 +39,10 @@ export const shownName = ({ nickName, recruiter }: Account, dignity: Dignity): s
   (dignity === Dignity.recruiter ? recruiter?.outName : null) ?? nickName ?? "";
 
 /** Without their name, which goes with them: the other one still reads whom not to wait for. */
-export function calledBy(gone: DeepReadonly<Account>, dignity: Dignity): string {
+export function calledBy(gone: DeepReadonly<Account>, dignity: Dignity): Sentence {
   const [, called] = outNames({ nickName: shownName(gone, dignity), sex: gone.sex });
-  return called ?? (dignity === Dignity.jobSeeker ? "求职者" : "招聘者");
+  if (called) return quote(called);
+  return dignity === Dignity.jobSeeker ? say`求职者` : say`招聘者`;
 }
 
 const pairOf = ({ jobSeekerId, recruiterId }: Pick<Chat, "jobSeekerId" | "recruiterId">) =>
@@ -50,9 +52,9 @@ const pairOf = ({ jobSeekerId, recruiterId }: Pick<Chat, "jobSeekerId" | "recrui
 export const blockOf = (by: number, phone: string) => `${by}/${markOf(phone, by)}`;
 
 /** The requests that nobody has answered, in words. */
-export const waitingIn = ({ waiting }: DeepReadonly<Chat>): string | null =>
+export const waitingIn = ({ waiting }: DeepReadonly<Chat>): Sentence | null =>
   waiting.length > 0
-    ? `未答复的请求（${[...new Set(waiting.map(({ event }) => kindOf(event).asks?.what))].join("、")}）`
+    ? say`未答复的请求（${ours([...new Set(waiting.map(({ event }) => kindOf(event).asks?.what))].join("、"))}）`
     : null;
 
 /** To be read only; `Chats.with` returns one that may be changed. */
@@ -384,8 +386,8 @@ export class Chats {
         if (!asked) continue;
         chat.waiting = []; // told once, should the server begin anew
         const company = dignity === Dignity.recruiter && this.companyIn(chat, gone);
-        const who = (company ? `${company.abbreviation}的` : "") + calledBy(gone, dignity);
-        notify(this.backend, id, { type: 2, title: "对方已注销账号", content: `${who}：${asked}已取消。` });
+        const who = joined([company && say`${quote(company.abbreviation)}的`, calledBy(gone, dignity)]);
+        notify(this.backend, id, { type: 2, title: say`对方已注销账号`, content: say`${who}：${asked}已取消。` });
       }
     for (const [side] of sides)
       for await (const [id, chat] of store.each(chats, side, userId)) {

@@ -3,6 +3,7 @@ import { DAY } from "../clock.ts";
 import { Input } from "../input.ts";
 import type { Caller } from "../kit.ts";
 import { findPosts, newestIn } from "../market/post_search.ts";
+import { joined, ours, quote, type Sentence, say } from "../sentence.ts";
 import { noticesOf, unreadNotices } from "../support/notices.ts";
 import { type Chats, otherSide, shownName } from "./chats.ts";
 import { interestIn } from "./interest.ts";
@@ -15,7 +16,7 @@ const MOST_NAMED = 20;
 interface Signpost {
   title: string;
   about: string;
-  text: string;
+  text: Sentence;
   at: number;
   unread?: number;
 }
@@ -25,15 +26,15 @@ export async function signposts(chats: Chats, me: Caller, listing: Listing) {
   const isJobSeeker = me.dignity === Dignity.jobSeeker;
   const { jobSeeker, recruiter } = me.account;
   const isTold = isJobSeeker ? jobSeeker?.notifications.seenMyBoss : recruiter?.notifications.seenMyTalent;
-  const people = async (kind: "looks" | "marks", title: string, what: string): Promise<Signpost | null> => {
+  const people = async (kind: "looks" | "marks", title: string, what: Sentence): Promise<Signpost | null> => {
     const { count, newest } = interestIn(chats, me, kind);
     const [last] = await newest(1);
     if (!last) return null;
     const name = shownName(chats.market.account(last.userId)!, otherSide(me.dignity));
-    return { title, about: `${await count()}人`, text: name + what, at: last.at };
+    return { title, about: `${await count()}人`, text: say`${quote(name)}${what}`, at: last.at };
   };
-  const looks = isTold ? await people("looks", "看过我", isJobSeeker ? "看过您的简历" : "看过您的职位") : null;
-  const marks = await people("marks", "对我感兴趣", isJobSeeker ? "收藏了您的简历" : "收藏了您的职位");
+  const looks = isTold ? await people("looks", "看过我", isJobSeeker ? say`看过您的简历` : say`看过您的职位`) : null;
+  const marks = await people("marks", "对我感兴趣", isJobSeeker ? say`收藏了您的简历` : say`收藏了您的职位`);
   const aside = listing.split(true); // others have had their turns before
   const found: Record<string, Signpost | null> = {
     system_notification: notices(chats, me),
@@ -44,10 +45,10 @@ export async function signposts(chats: Chats, me: Caller, listing: Listing) {
       ? {
           title: isJobSeeker ? "不感兴趣的BOSS" : "不合适的人才",
           about: `${aside.length}人`,
-          text: aside
-            .slice(0, MOST_NAMED)
-            .map(({ chat }) => listing.partner(chat).shown.targetName)
-            .join("、"),
+          text: joined(
+            aside.slice(0, MOST_NAMED).map(({ chat }) => quote(listing.partner(chat).shown.targetName)),
+            "、",
+          ),
           at: aside[0].chat.lastAt,
           unread: listing.unreadIn(aside),
         }
@@ -74,7 +75,7 @@ function notices({ backend }: Chats, { account }: Caller): Signpost | null {
   const [newest] = noticesOf(backend, account.id, 1);
   const unread = unreadNotices(backend, account.id);
   const about = unread > 0 ? `${unread}条未读` : "";
-  return newest ? { title: "系统通知", about, text: newest.title, at: newest.at } : null;
+  return newest ? { title: "系统通知", about, text: ours(newest.title), at: newest.at } : null;
 }
 
 /** What the lists that it leads to hold, for each of the caller's expectations. */
@@ -93,7 +94,7 @@ function newPosts({ market }: Chats, me: Caller): Signpost | null {
   return {
     title: "新职位",
     about: count > 0 ? `${count}个新职位` : "",
-    text: `${market.company(newest.companyId).abbreviation}正在招聘${newest.title}`,
+    text: say`${quote(market.company(newest.companyId).abbreviation)}正在招聘${quote(newest.title)}`,
     at: newest.createTime,
   };
 }

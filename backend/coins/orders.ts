@@ -5,6 +5,7 @@ import { AccountStatus } from "../account/world.ts";
 import { DAY, day } from "../clock.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { randomDigits, secret } from "../secret.ts";
+import { joined, ours, type Sentence, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { balanceOf, isBooked, moveCoins, pushBalance } from "./coins.ts";
@@ -165,7 +166,7 @@ export class Orders {
     order.refundedAt = this.backend.clock.now();
     const left = isCovered ? order.dou : balanceOf(this.backend, order.userId);
     if (left > 0) moveCoins(this.backend, order.userId, -left, "withdrawal", order.id);
-    this.voidInvoice(order.invoiceId ?? 0, "其中有订单已退款");
+    this.voidInvoice(order.invoiceId ?? 0, say`其中有订单已退款`);
     this.keepInvoicesTrue(order.userId);
   }
 
@@ -208,7 +209,7 @@ export class Orders {
     if (userId === NOBODY) return;
     const valid = this.backend.world.coins.invoices.peekWhere("userId", userId).filter(({ isVoid }) => !isVoid);
     const isTooMuch = () => this.feesOf(userId, counts).tooMuch > 0;
-    while (valid.length > 0 && isTooMuch()) this.voidInvoice(valid.pop()!.id, "其中的部分金额已用于面试红包");
+    while (valid.length > 0 && isTooMuch()) this.voidInvoice(valid.pop()!.id, say`其中的部分金额已用于面试红包`);
   }
 
   /** Applies for one invoice for several orders of one person. */
@@ -257,7 +258,7 @@ export class Orders {
   }
 
   /** Its orders can be invoiced again. */
-  voidInvoice(id: number, cause?: string): void {
+  voidInvoice(id: number, cause?: Sentence): void {
     const { invoices, orders } = this.backend.world.coins;
     const invoice = invoices.get(id);
     if (!invoice) return;
@@ -271,11 +272,11 @@ export class Orders {
     const isLeft = this.feesOf(invoice.userId).open.some(
       ({ order, fee }) => fee > 0 && invoice.orderIds.includes(order.id),
     );
-    const content = [
-      `您${day(invoice.at)}申请的${invoice.amount}元发票已作废${cause ? `：${cause}` : ""}。`,
-      isLeft ? "仍可开票的金额，请在开票中心重新申请。" : "",
-    ].join("");
-    notify(this.backend, invoice.userId, { type: NoticeType.props, title: "发票已作废", content });
+    const content = joined([
+      say`您${ours(day(invoice.at))}申请的${invoice.amount}元发票已作废${cause ? say`：${cause}` : say``}。`,
+      isLeft && say`仍可开票的金额，请在开票中心重新申请。`,
+    ]);
+    notify(this.backend, invoice.userId, { type: NoticeType.props, title: say`发票已作废`, content });
   }
 }
 

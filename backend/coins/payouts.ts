@@ -6,6 +6,7 @@ import { Envelopes } from "../interviews/envelopes.ts";
 import { NoShows } from "../interviews/no_shows.ts";
 import { signInOf } from "../interviews/state.ts";
 import { type Backend, report } from "../kit.ts";
+import { ours, quote, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { pushBalance } from "./coins.ts";
@@ -71,10 +72,11 @@ export class Payouts {
       const interview = interviews.peek(payout.id);
       if (!interview || interview.absence === "claimed" || signInOf(interview, backend.clock.now()) !== SignIn.done)
         continue;
-      const about = { id: payout.userId, name: accounts.peek(payout.userId)?.nickName ?? "求职者" };
-      const day = dayjs(interview.signedInAt).format("M月D日");
-      const content = `${about.name}已于${day}到场签到，请在“签到红包”中核对并确认。签到后的第七个工作日，系统将自动确认。`;
-      notify(backend, interview.recruiterId, { type: NoticeType.system, title: "请确认人才签到", content, about });
+      const name = accounts.peek(payout.userId)?.nickName;
+      const about = name ? { id: payout.userId, name } : undefined;
+      const day = ours(dayjs(interview.signedInAt).format("M月D日"));
+      const content = say`${name ? quote(name) : say`求职者`}已于${day}到场签到，请在“签到红包”中核对并确认。签到后的第七个工作日，系统将自动确认。`;
+      notify(backend, interview.recruiterId, { type: NoticeType.system, title: say`请确认人才签到`, content, about });
     }
   }
 
@@ -82,8 +84,8 @@ export class Payouts {
   private askForWechat(one: Payout): void {
     if (one.isWechatAsked || one.userId === NOBODY) return;
     one.isWechatAsked = true;
-    const content = `您的${one.amount}元求职红包已确认，绑定微信后将自动转入微信零钱。请在“设置”的“账户与安全”中绑定。`;
-    notify(this.backend, one.userId, { type: NoticeType.props, title: "求职红包待绑定微信", content });
+    const content = say`您的${one.amount}元求职红包已确认，绑定微信后将自动转入微信零钱。请在“设置”的“账户与安全”中绑定。`;
+    notify(this.backend, one.userId, { type: NoticeType.props, title: say`求职红包待绑定微信`, content });
   }
 
   /**
@@ -137,8 +139,8 @@ export class Payouts {
     new Envelopes(this.backend).settle(payout);
     new Orders(this.backend).envelopeHasLeft(id);
     if (payout.userId === NOBODY) return; // `NOBODY` would be a broadcast
-    const content = `您的${payout.amount}元求职红包已转入微信零钱。`;
-    notify(this.backend, payout.userId, { type: NoticeType.props, title: "求职红包已到账", content });
+    const content = say`您的${payout.amount}元求职红包已转入微信零钱。`;
+    notify(this.backend, payout.userId, { type: NoticeType.props, title: say`求职红包已到账`, content });
   }
 
   /** The operator has noted a payment that wasn't made. */
@@ -146,16 +148,16 @@ export class Payouts {
     const payout = this.data.get(id)!;
     payout.state = "failed";
     this.settle(id, "byHand");
-    const content = `您的${payout.amount}元求职红包尚未转账，我们会尽快处理，请以实际到账为准。`;
-    notify(this.backend, payout.userId, { type: NoticeType.props, title: "求职红包尚未到账", content });
+    const content = say`您的${payout.amount}元求职红包尚未转账，我们会尽快处理，请以实际到账为准。`;
+    notify(this.backend, payout.userId, { type: NoticeType.props, title: say`求职红包尚未到账`, content });
   }
 
   /** The operator couldn't pay it, and writes what the person can do. */
   fail({ id, userId, amount }: DeepReadonly<Payout>, words: string): void {
     this.settle(id, "failed");
     if (userId === NOBODY) return;
-    const content = `您的${amount}元求职红包未能转入微信。${words}`;
-    notify(this.backend, userId, { type: NoticeType.props, title: "求职红包未到账", content });
+    const content = say`您的${amount}元求职红包未能转入微信。${ours(words)}`;
+    notify(this.backend, userId, { type: NoticeType.props, title: say`求职红包未到账`, content });
   }
 
   /** Makes the payouts of a deleted account anonymous, once they are paid. */

@@ -6,6 +6,7 @@ import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { realNameOf } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
+import { quote, say } from "../sentence.ts";
 import { balanceOf, isBooked, pushBalance } from "./coins.ts";
 import { addCoinDesk } from "./desk.ts";
 import { invoiceRoutes } from "./invoices.ts";
@@ -103,8 +104,8 @@ export function coinRoutes(backend: Backend): Hono {
     const interview = interviews.peek(id);
     if (!interview) return null;
     const { recruiterId, jobSeekerId } = interview;
-    const by = recruiterId === me.account.id ? "" : realNameOf(accounts.peek(recruiterId)!);
-    return `${by}邀请${accounts.peek(jobSeekerId)?.nickName ?? ""}面试`;
+    const by = recruiterId === me.account.id ? say`` : quote(realNameOf(accounts.peek(recruiterId)!));
+    return say`${by}邀请${quote(accounts.peek(jobSeekerId)?.nickName ?? "")}面试`;
   };
 
   api.get("/coins/accountLog/getList", async (c) => {

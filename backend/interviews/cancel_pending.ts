@@ -4,13 +4,14 @@ import { Chats, otherSide, type Speaker, shownName, userOf, waitingIn } from "..
 import { CALLED_OFF } from "../chat/words.ts";
 import { DAY, HOUR } from "../clock.ts";
 import type { Backend } from "../kit.ts";
+import { quote, say } from "../sentence.ts";
 import { DepartureNotice } from "./departure_notice.ts";
 import { Interviews } from "./interviews.ts";
 
 /** Older interviews aren't mentioned to the other side. */
 const MATTERS_FOR = 730 * DAY;
 
-const TITLES = { left: "对方已不再负责招聘", closed: "对方账号已被封禁" };
+const TITLES = { left: say`对方已不再负责招聘`, closed: say`对方账号已被封禁` };
 
 /** For so long whoever was told of it isn't told again. */
 const TOLD_FOR = HOUR;
@@ -57,7 +58,7 @@ function* partings(backend: Backend, me: Speaker, why: keyof typeof TITLES = "le
     const chat = chats.with(me, id);
     const other = chats.market.account(id);
     if (!chat || !other) continue;
-    const notice = new DepartureNotice({ id: account.id, name }, why);
+    const notice = new DepartureNotice({ id: account.id, called: quote(name), name }, why);
     const isThere = other.status === AccountStatus.active; // else their account is being deleted
     for (const interview of isThere ? data.interviews.peekWhere("chatId", chat.id) : []) {
       if (company ? interview.companyId !== company.id : !interviews.isRecruitersOwn(interview)) continue; // of a company that they have left before

@@ -1,19 +1,20 @@
 import { NoticeType } from "../../src/shared/codes.ts";
 import type { Backend } from "../kit.ts";
 import type { Company } from "../market/world.ts";
+import { joined, quote, type Sentence, say } from "../sentence.ts";
 import { notify } from "../support/notices.ts";
 
 /** One notice for everybody who had plans with somebody who leaves: which of them end, and which go on with the company. */
 export class DepartureNotice {
   /** Plans that are cancelled. */
-  readonly ended: string[] = [];
+  readonly ended: Sentence[] = [];
   /** Plans that go on between the job seeker and the company. */
-  readonly begun: string[] = [];
+  readonly begun: Sentence[] = [];
   /** Yuan of red envelopes that the job seeker still gets. */
   coming = 0;
 
   constructor(
-    private readonly leaver: { id: number; name: string },
+    private readonly leaver: { id: number; called: Sentence; name?: string },
     private readonly why: "left" | "closed" | "gone",
   ) {}
 
@@ -28,22 +29,25 @@ export class DepartureNotice {
   send(
     backend: Backend,
     reader: number,
-    title: string,
+    title: Sentence,
     company: Pick<Company, "id" | "name" | "abbreviation"> | null,
   ): boolean {
-    const { ended, begun, coming, leaver, why } = this;
+    const { ended, begun, coming } = this;
+    const { id, called, name } = this.leaver;
     const goesOn =
-      company && this.goesOn(backend, company.id) ? `仍由企业负责，后续事宜请直接联系${company.name}。` : "不再继续。";
+      company && this.goesOn(backend, company.id)
+        ? say`仍由企业负责，后续事宜请直接联系${quote(company.name)}。`
+        : say`不再继续。`;
     const isKnown = !!backend.world.account.accounts.peek(reader)?.unionId;
-    const words = [
-      ended.length > 0 ? `${ended.join("、")}已取消。` : "",
-      begun.length > 0 ? begun.join("、") + goesOn : "",
-      company && coming > 0 ? `您的${coming}元求职红包${isKnown ? "仍会" : "将在绑定微信后"}到账。` : "",
-    ].join("");
+    const words = joined([
+      ended.length > 0 && say`${joined(ended, "、")}已取消。`,
+      begun.length > 0 && say`${joined(begun, "、")}${goesOn}`,
+      !!company && coming > 0 && say`您的${coming}元求职红包${isKnown ? say`仍会` : say`将在绑定微信后`}到账。`,
+    ]);
     if (!words) return false;
-    const who = company ? `${company.abbreviation}的${leaver.name}` : leaver.name;
-    const about = why === "gone" ? undefined : leaver; // a deleted account's name stays in the text
-    notify(backend, reader, { type: NoticeType.system, title, content: `${who}：${words}`, about });
+    const who = joined([company && say`${quote(company.abbreviation)}的`, called]);
+    const about = name ? { id, name } : undefined;
+    notify(backend, reader, { type: NoticeType.system, title, content: say`${who}：${words}`, about });
     return true;
   }
 }

@@ -62,7 +62,7 @@ test("what a recruiter's purse lacks the administrator pays, whose records say f
   const remark = expect.stringMatching(/^.+邀请.+面试$/);
   expect((await records())[0]).toMatchObject({ handleType: 2, num: 15, consumeDescribe: 2, remark });
   const colleague = realNameOf(accountOf(back, "13803160002"));
-  expect(noticesOf(back, administrator.id)[0]!.content).toMatch(new RegExp(`^${colleague}.+红包.+15岚豆`));
+  expect(noticesOf(back, administrator.id)[0]!.content).toMatch(new RegExp(`^“${colleague}”.+红包.+15岚豆`));
 
   handOver();
   expect(follow({ packet: 12 })).toEqual([0, 43, 7]);

@@ -7,6 +7,7 @@ import { numberFor, Orders } from "../coins/orders.ts";
 import { NOBODY, type Payout } from "../coins/world.ts";
 import { type Backend, Refusal } from "../kit.ts";
 import { isAdministrator, realNameOf } from "../market/membership.ts";
+import { quote, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { envelopeEnd, isSameVisit, signInOf } from "./state.ts";
@@ -240,8 +241,8 @@ export class Envelopes {
 
   private tellHelper(payer: number, { recruiterId }: Interview, part: number): void {
     const about = { id: recruiterId, name: realNameOf(this.backend.world.account.accounts.peek(recruiterId)!) };
-    const content = `${about.name}发出的面试红包，岚豆不足的部分由您的余额支付：${part}岚豆。`;
-    notify(this.backend, payer, { type: NoticeType.props, title: "您为同事支付了红包", content, about });
+    const content = say`${quote(about.name)}发出的面试红包，岚豆不足的部分由您的余额支付：${part}岚豆。`;
+    notify(this.backend, payer, { type: NoticeType.props, title: say`您为同事支付了红包`, content, about });
   }
 
   /** How much each payer has paid, the recruiter first. Deletes scheduled refunds. */

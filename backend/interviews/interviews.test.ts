@@ -394,7 +394,7 @@ test.for<[keyof typeof reached, who: string, go: (two: Two) => unknown, words: R
     "has accepted an offer",
     "they cancel",
     cancels("13903160001"),
-    /^朱先生：\d+月\d+日的“.+”录用邀约（已接受）不再继续。$/,
+    /^“朱先生”：\d+月\d+日的“.+”录用邀约（已接受）不再继续。$/,
   ],
   ["has passed", "the recruiter cancels", cancels("13803160001"), /面试（已通过）仍由企业负责/],
   ["waits for the result", "the recruiter leaves", recruiterLeaves, /面试（等待结果）仍由企业负责/],

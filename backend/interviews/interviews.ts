@@ -19,6 +19,7 @@ import { worksFor } from "../market/membership.ts";
 import { siteOf } from "../market/serializers.ts";
 import { written } from "../market/text_review.ts";
 import { metresBetween, type Point, pinFor } from "../reference/places.ts";
+import { ours, quote, type Sentence, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import type { World } from "../world.ts";
@@ -176,10 +177,11 @@ export class Interviews {
     interview.cancelled = { at: this.now, reason };
     this.envelopes.follow(interview);
     if (!this.isPaidToArrive(interview)) return;
-    const what = `${dayjs(from).format("M月D日 HH:mm")}的“${this.market.post(positionId).title}”面试已取消`;
-    const until = dayjs(from + SIGN_IN_LASTS).format("HH:mm");
-    const content = `${this.market.company(companyId).abbreviation}：${what}。您如已到达，${until}前仍可在“求职红包”中签到，获得${packet}元红包。`;
-    notify(this.backend, jobSeekerId, { type: NoticeType.system, title: "面试已取消", content });
+    const at = ours(dayjs(from).format("M月D日 HH:mm"));
+    const what = say`${at}的${quote(this.market.post(positionId).title)}面试已取消`;
+    const until = ours(dayjs(from + SIGN_IN_LASTS).format("HH:mm"));
+    const content = say`${quote(this.market.company(companyId).abbreviation)}：${what}。您如已到达，${until}前仍可在“求职红包”中签到，获得${packet}元红包。`;
+    notify(this.backend, jobSeekerId, { type: NoticeType.system, title: say`面试已取消`, content });
   }
 
   answer(interview: Interview, isYes: boolean): void {
@@ -301,19 +303,19 @@ export class Interviews {
   part(interview: DeepReadonly<Interview>, notice: DepartureNotice): void {
     const { id, chatId, positionId, from, askedAt, result } = interview;
     const { ended, begun } = notice;
-    const inWords = (at: number, what: string, form = "M月D日") =>
-      `${dayjs(at).format(form)}的“${this.market.post(positionId).title}”${what}`;
+    const inWords = (at: number, what: Sentence, form = "M月D日") =>
+      say`${ours(dayjs(at).format(form))}的${quote(this.market.post(positionId).title)}${what}`;
     notice.coming += this.envelopes.comingFrom(interview);
-    if (this.isAhead(interview)) return void ended.push(inWords(from, "面试", "M月D日 HH:mm"));
+    if (this.isAhead(interview)) return void ended.push(inWords(from, say`面试`, "M月D日 HH:mm"));
     if (!this.isOn(interview) && this.status(interview) !== InterviewStatus.INTERVIEW_DONE) return;
 
     const offer = this.offerFor(interview);
     const isAwaited = this.now < Math.max(overAt(interview), askedAt ?? 0) + ANSWERED_WITHIN;
-    if (offer?.status === OfferStatus.waits) ended.push(inWords(offer.at, "录用邀约"));
+    if (offer?.status === OfferStatus.waits) ended.push(inWords(offer.at, say`录用邀约`));
     else if (offer?.status === OfferStatus.accepted && this.now < offer.at + BEGINS_WITHIN)
-      begun.push(inWords(offer.at, "录用邀约（已接受）"));
+      begun.push(inWords(offer.at, say`录用邀约（已接受）`));
     else if (!offer && result !== Result.unpass && isAwaited && this.latestIn(chatId)?.id === id)
-      begun.push(inWords(from, `面试（${result === null ? "等待结果" : ["考虑中", "已通过"][result]}）`));
+      begun.push(inWords(from, say`面试（${ours(result === null ? "等待结果" : ["考虑中", "已通过"][result]!)}）`));
   }
 
   /** The recruiter has left: withdraws an open offer and the question for the result. */
@@ -333,15 +335,15 @@ export class Interviews {
     const { jobSeekerId, recruiterId, companyId, packet, signedInAt, absence } = interview;
     const isSeeker = jobSeekerId === gone.id;
     const notice = new DepartureNotice(
-      { id: gone.id, name: calledBy(gone, isSeeker ? Dignity.jobSeeker : Dignity.recruiter) },
+      { id: gone.id, called: calledBy(gone, isSeeker ? Dignity.jobSeeker : Dignity.recruiter) },
       "gone",
     );
     this.part(interview, notice);
     const isAwaited = packet > 0 && this.signIn(interview) === SignIn.open;
     const isAtDoor = !isSeeker && this.isPaidToArrive(interview);
-    if (isAwaited && !isAtDoor) notice.ended.push(`${packet}元求职红包`);
+    if (isAwaited && !isAtDoor) notice.ended.push(say`${packet}元求职红包`);
     const [reader, company] = isSeeker ? [recruiterId, null] : [jobSeekerId, this.market.company(companyId)];
-    notice.send(this.backend, reader, "对方已注销账号", company);
+    notice.send(this.backend, reader, say`对方已注销账号`, company);
     if (isAtDoor && !interview.cancelled) this.callOff(interview, "招聘者已注销账号");
     offers.deleteWhere("interviewId", interview.id);
 

@@ -220,7 +220,7 @@ export function postRoutes(backend: Backend): Hono {
   /** `whose` was refused. */
   const tellItWaits = (userId: number, title: string, whose: "您" | "贵公司") => {
     const content = say`${ours(whose)}近期有职位未通过审核，职位${quote(title)}将在审核通过后展示，届时将通知您。`;
-    notify(backend, userId, { type: NoticeType.system, title: "职位正在审核", content });
+    notify(backend, userId, { type: NoticeType.system, title: say`职位正在审核`, content });
   };
 
   const mustBeNeeded = (post: DeepReadonly<Post>, isNew = false) => {

@@ -7,6 +7,7 @@ import { type Backend, caller, ok } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { dutyOf, isAdministrator, realNameOf } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
+import { ours, say } from "../sentence.ts";
 import { notify } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
 import { Cards } from "./cards.ts";
@@ -60,8 +61,8 @@ export function allocationRoutes(backend: Backend): Hono {
     }));
     cards.handOut(company.id, stack, named);
     for (const { account, num } of users) {
-      const content = `企业管理员给您分配了${num}张${NAMES[stack[0]!.kind]}，可在“我的道具”中使用。`;
-      notify(backend, account!.id, { type: NoticeType.props, title: "您收到了新道具", content });
+      const content = say`企业管理员给您分配了${num}张${ours(NAMES[stack[0]!.kind])}，可在“我的道具”中使用。`;
+      notify(backend, account!.id, { type: NoticeType.props, title: say`您收到了新道具`, content });
       members.pushRecord(account!);
     }
     return ok({ code: 0, msg: "分配成功" });

@@ -2,6 +2,7 @@ import { Dignity, NoticeType } from "../../src/shared/codes.ts";
 import type { PropKind } from "../../src/shared/prop_kind.ts";
 import { DAY, day } from "../clock.ts";
 import type { Backend, Caller } from "../kit.ts";
+import { quote, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import type { World } from "../world.ts";
@@ -71,10 +72,10 @@ export class AtWork {
     const days = this.end(use);
     if (use.positionId === null) return;
     const { title } = this.backend.world.market.posts.peek(use.positionId)!;
-    const rest = days > 0 ? `剩余${days}天已退回“我的道具”` : "随之结束";
-    const content = `职位“${title}”已停止招聘，曝光卡${rest}。`;
+    const rest = days > 0 ? say`剩余${days}天已退回“我的道具”` : say`随之结束`;
+    const content = say`职位${quote(title)}已停止招聘，曝光卡${rest}。`;
     for (const payer of peopleBehind(this.backend, use.owner))
-      notify(this.backend, payer, { type: NoticeType.props, title: "曝光卡已停用", content });
+      notify(this.backend, payer, { type: NoticeType.props, title: say`曝光卡已停用`, content });
   }
 
   /** The posts that come first in job seekers' lists, each with its card. */

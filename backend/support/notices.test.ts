@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { ours } from "../sentence.ts";
 import { accountOf, deskEntries, imLogin, tryOut } from "../testing.ts";
 import { notify } from "./notices.ts";
 import { EVERYBODY } from "./world.ts";
@@ -64,7 +65,7 @@ test("a notice to everybody is one record, and reaches each phone once and in or
   say("before");
   closed.close();
   const before = world.news.look().length;
-  notify(backend, EVERYBODY, { type: 2, title: "新", content: "" });
+  notify(backend, EVERYBODY, { type: 2, title: ours("新"), content: ours("") });
   expect(world.news.look()).toHaveLength(before + 1);
   say("after");
 

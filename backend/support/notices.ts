@@ -9,6 +9,7 @@ import { read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { GONE, realNameOf } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
+import { ours, quote } from "../sentence.ts";
 import { type DeepReadonly, MOST_SEEN } from "../store/table.ts";
 import { EVERYBODY, type Notice } from "./world.ts";
 
@@ -25,8 +26,14 @@ const beginsLikePhone = (text: string) => {
   return /^(00)?(86)?1[3-9]\d{5}/.test(start.replace(/\D/g, ""));
 };
 
+export interface News extends Pick<Notice, "type" | "about" | "isWritten"> {
+  title: string;
+  content: string;
+  people?: readonly { id: number; text: string }[];
+}
+
 /** Sends a notification to somebody, or to `EVERYBODY`. Open apps get the event `system_notification`. */
-export function notify(backend: Backend, userId: number, news: Omit<Notice, "id" | "userId" | "at">): void {
+export function notify(backend: Backend, userId: number, news: News): void {
   const { world, clock, im, nextId } = backend;
   const reader = world.account.accounts.peek(userId);
   if (userId !== EVERYBODY && reader?.status !== AccountStatus.active) return;
@@ -71,7 +78,9 @@ export function noticeRoutes(backend: Backend): Hono {
     await backend.store.clear(notices, "userId", id);
     await backend.store.clear(seen, "userId", id);
     for await (const [, notice] of backend.store.each(notices, "about.id", id)) {
-      notice.content = notice.content.replaceAll(notice.about!.name, GONE);
+      const { name } = notice.about!;
+      const quoted = quote(name);
+      notice.content = notice.content.replaceAll(notice.content.includes(quoted) ? quoted : name, GONE); // older ones lack the marks
       notice.about = undefined;
     }
   });
@@ -113,7 +122,10 @@ export function noticeRoutes(backend: Backend): Hono {
     return ok();
   });
 
-  const lineOf = ({ id, text }: { id: number; text: string }) => `${accounts.peek(id)?.nickName ?? GONE}：${text}`;
+  const lineOf = ({ id, text }: { id: number; text: string }) => {
+    const name = accounts.peek(id)?.nickName;
+    return `${name ? quote(name) : GONE}：${text}`;
+  };
 
   const choices = TYPE_NAMES.toReversed(); // the last one is the default
   /** `addressed` splits the typed text into a receiver and the notice. */
@@ -137,8 +149,8 @@ export function noticeRoutes(backend: Backend): Hono {
         return [readerIn(userId), title, content].join("\n");
       },
       run: (text, typeName) => {
-        const { userId, ...news } = noticeIn(text, typeName);
-        notify(backend, userId, { ...news, isWritten: true });
+        const { userId, title, content, ...news } = noticeIn(text, typeName);
+        notify(backend, userId, { ...news, title: ours(title), content: ours(content), isWritten: true });
       },
     };
   };

@@ -212,9 +212,9 @@ test("who sends a colleague away reads before what ends with it, and after it wh
   const invited = world.account.accounts.get(chat!.jobSeekerId)!;
   const { content } = await newest();
   expect(content.split("\n")).toEqual([
-    expect.stringContaining(`${colleague.nickName}的账号已禁用`),
-    expect.stringMatching(new RegExp(`^${invited.nickName}：\\d+月\\d+日 14:30的“.+”面试已取消$`)),
-    `${asking.nickName}：正在等待答复`,
+    expect.stringContaining(`“${colleague.nickName}”的账号已禁用`),
+    expect.stringMatching(new RegExp(`^“${invited.nickName}”：\\d+月\\d+日 14:30的“.+”面试已取消$`)),
+    `“${asking.nickName}”：正在等待答复`,
   ]);
   Object.assign(world.account.accounts.get(asking.id)!, { nickName: null });
   store.commit();

@@ -10,6 +10,7 @@ import type { Company } from "../market/world.ts";
 import { table } from "../paging.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { namedBy } from "../search/typed.ts";
+import { say } from "../sentence.ts";
 import { colleagueRecord, Members } from "./members.ts";
 import { OpenWork } from "./open_work.ts";
 
@@ -104,7 +105,7 @@ export function colleagueRoutes(backend: Backend): Hono {
     notOneself(me, one);
     const work = new OpenWork(backend, one);
     if (!isDisabled(one)) members.disable(await members.part(one), me);
-    work.notify(me, "的账号已禁用");
+    work.notify(me, say`的账号已禁用`);
     return ok();
   });
 
@@ -124,7 +125,7 @@ export function colleagueRoutes(backend: Backend): Hono {
       notOneself(me, one);
       const work = new OpenWork(backend, one);
       members.leave(await members.part(one), me);
-      work.notify(me, "已离开企业");
+      work.notify(me, say`已离开企业`);
     }
     return ok();
   });

@@ -11,9 +11,9 @@ import { Market } from "../market/market.ts";
 import { realNameOf } from "../market/membership.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
+import { ours, quote, say } from "../sentence.ts";
 import { replaceFile } from "../storage/addresses.ts";
-import { notify } from "../support/notices.ts";
-import type { Notice } from "../support/world.ts";
+import { type News, notify } from "../support/notices.ts";
 import { Invitations } from "./invitations.ts";
 import { Members } from "./members.ts";
 import type { Invitation } from "./world.ts";
@@ -58,8 +58,8 @@ export function invitingRoutes(backend: Backend): Hono {
     if (invitation?.companyId !== company.id) return refuse("邀请已失效，请重新发送");
     const { phone, duty } = invitation;
     invitations.mustBeWelcome(company.id, phone);
-    const invites = `${company.name}邀请您加入`; // other companies' messages don't count
-    const text = `${invites}，职务：${nameOf(Category.duty, duty)}。点击链接查看`;
+    const invites = say`${quote(company.name)}邀请您加入`; // other companies' messages don't count
+    const text = say`${invites}，职务：${ours(nameOf(Category.duty, duty))}。点击链接查看`;
     const sent = world.account.texts.where("phone", phone).findLast((one) => one.text.includes(`】${invites}`));
     if (sent && clock.age(sent.at) < MINUTE)
       return sent.text.endsWith(text) ? ok() : refuse("邀请发送过于频繁，请1分钟后再试");
@@ -115,7 +115,7 @@ export function invitingRoutes(backend: Backend): Hono {
     });
   });
 
-  const answered = ({ companyId, inviterId, phone }: Invitation, news: Pick<Notice, "title" | "content" | "about">) => {
+  const answered = ({ companyId, inviterId, phone }: Invitation, news: Pick<News, "title" | "content" | "about">) => {
     invitations.forget(companyId, phone);
     notify(backend, inviterId, { type: NoticeType.system, ...news });
   };
@@ -143,8 +143,8 @@ export function invitingRoutes(backend: Backend): Hono {
     const step = recruiter.company.faceAuth ? Step.home : Step.proveAsInvited;
     const outPost = nameOf(Category.duty, invitation.duty);
     Object.assign(recruiter, { outName: name, outPost, review: undefined, avatar, step });
-    const content = `${name}已加入${company.name}，职务：${outPost}。`;
-    answered(invitation, { title: "邀请已接受", content, about: { id: account.id, name } });
+    const content = say`${quote(name)}已加入${quote(company.name)}，职务：${ours(outPost)}。`;
+    answered(invitation, { title: say`邀请已接受`, content, about: { id: account.id, name } });
     return ok();
   });
 
@@ -153,8 +153,8 @@ export function invitingRoutes(backend: Backend): Hono {
     const { account, token } = me;
     invitations.noteRefusal(invitation, account);
     answered(invitation, {
-      title: "邀请被拒绝",
-      content: `${masked(account.phone)}没有接受加入${company.name}的邀请。`,
+      title: say`邀请被拒绝`,
+      content: say`${ours(masked(account.phone))}没有接受加入${quote(company.name)}的邀请。`,
     });
     // Who had become a recruiter only for the invitation goes back to being a job seeker.
     const isSeeker = account.jobSeeker !== null && account.recruiter!.step === Step.begin;

@@ -10,6 +10,7 @@ import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { dutyNamed, isAdministrator, realNameOf } from "../market/membership.ts";
 import { table } from "../paging.ts";
+import { quote, say } from "../sentence.ts";
 import { notify } from "../support/notices.ts";
 import { Members } from "./members.ts";
 
@@ -53,10 +54,10 @@ export function joiningRoutes(backend: Backend): Hono {
       status: ReviewStatus.waits,
       decidedAt: null,
     });
-    const content = `${name}申请加入贵企业，请在“企业审批”中处理。`;
+    const content = say`${quote(name)}申请加入贵企业，请在“企业审批”中处理。`;
     notify(backend, administrator.id, {
       type: NoticeType.system,
-      title: "新的加入申请",
+      title: say`新的加入申请`,
       content,
       about: { id: userId, name },
     });
@@ -116,8 +117,9 @@ export function joiningRoutes(backend: Backend): Hono {
       applicant.recruiter!.step = Step.rejected;
       members.pushRecord(applicant);
     }
-    const outcome = status === ReviewStatus.passed ? "已通过，欢迎加入" : "未通过，您可以重新申请或联系企业管理员";
-    sendText(backend, applicant.phone, `您加入${company.name}的申请${outcome}。`);
+    const outcome =
+      status === ReviewStatus.passed ? say`已通过，欢迎加入` : say`未通过，您可以重新申请或联系企业管理员`;
+    sendText(backend, applicant.phone, say`您加入${quote(company.name)}的申请${outcome}。`);
     return ok();
   });
 

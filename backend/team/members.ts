@@ -9,6 +9,7 @@ import { Market } from "../market/market.ts";
 import { dutyOf, isAdministrator, realNameOf, takePlace } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { Cards } from "../props/cards.ts";
+import { quote, say } from "../sentence.ts";
 import { releaseFile } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
@@ -59,7 +60,9 @@ export class Members {
   /** Refuses to let an administrator go before they have handed the role over. */
   mustBeFree(account: Account, next?: Pick<Company, "name">): void {
     if (!this.isNeeded(account)) return;
-    refuse(next ? `您是企业管理员，转让管理员身份后才能加入${next.name}` : "您是企业管理员，请先转让管理员身份");
+    refuse(
+      next ? say`您是企业管理员，转让管理员身份后才能加入${quote(next.name)}` : "您是企业管理员，请先转让管理员身份",
+    );
   }
 
   isNeeded(account: Account): boolean {
@@ -103,8 +106,8 @@ export class Members {
       if (!this.isWaiting(request)) continue;
       const applicant = people.accounts.get(request.userId)!;
       this.endRequest(applicant);
-      const { name } = market.companies.get(companyId)!;
-      sendText(this.backend, applicant.phone, `${name}已没有招聘者，您的加入申请已失效，请重新填写公司信息。`);
+      const name = quote(market.companies.get(companyId)!.name);
+      sendText(this.backend, applicant.phone, say`${name}已没有招聘者，您的加入申请已失效，请重新填写公司信息。`);
       this.pushRecord(applicant);
     }
   }
@@ -190,15 +193,15 @@ export class Members {
     if (isAskedToPublish) to.recruiter!.step = Step.home; // the company is managed from there
     const { market, team } = this.backend.world;
     for (const invitation of team.invitations.where("inviterId", from.id)) invitation.inviterId = to.id;
-    const { name } = market.companies.peek(to.recruiter!.corporationId!)!;
+    const name = quote(market.companies.peek(to.recruiter!.corporationId!)!.name);
     const about = why ? undefined : { id: from.id, name: realNameOf(from) };
-    const how = about ? `${about.name}已将${name}的管理员身份转让给您` : `您已接任${name}的管理员`;
+    const how = about ? say`${quote(about.name)}已将${name}的管理员身份转让给您` : say`您已接任${name}的管理员`;
     const [title, content] =
       why === "restored"
-        ? ["您已恢复为企业管理员", `您已恢复为${name}的管理员。`]
+        ? [say`您已恢复为企业管理员`, say`您已恢复为${name}的管理员。`]
         : [
-            "您已成为企业管理员",
-            `${how}。同事发放红包时岚豆不足的部分，由您此后充值的岚豆支付，您现有的岚豆不受影响。`,
+            say`您已成为企业管理员`,
+            say`${how}。同事发放红包时岚豆不足的部分，由您此后充值的岚豆支付，您现有的岚豆不受影响。`,
           ];
     notify(this.backend, to.id, { type: NoticeType.system, title, content, about });
     for (const account of [from, to]) this.pushRecord(account);

@@ -9,6 +9,7 @@ import type { Backend } from "../kit.ts";
 import { knownTo } from "../market/hiding.ts";
 import { realNameOf, recruits } from "../market/membership.ts";
 import { openUntil } from "../market/open_until.ts";
+import { ours, quote, type Sentence, say } from "../sentence.ts";
 import { notify } from "../support/notices.ts";
 
 /** Older chats aren't listed. */
@@ -20,7 +21,7 @@ const MOST_NAMED = 20;
 export class OpenWork {
   readonly posts: number;
   /** By job seeker, what they have counted on: interviews first, by their hour, then whoever waits for an answer. */
-  readonly people: readonly { id: number; text: string }[];
+  readonly people: readonly { id: number; text: Sentence }[];
   readonly interviews: number;
   /** People who wait for an answer, besides those who have an interview ahead. */
   readonly waiting: number;
@@ -53,25 +54,25 @@ export class OpenWork {
     this.waiting = waiting.length;
     const people = [
       ...ahead.map(({ jobSeekerId: id, from, positionId }) => {
-        const post = market.posts.peek(positionId)?.title ?? "";
-        return { id, text: `${dayjs(from).format("M月D日 HH:mm")}的“${post}”面试已取消` };
+        const post = quote(market.posts.peek(positionId)?.title ?? "");
+        return { id, text: say`${ours(dayjs(from).format("M月D日 HH:mm"))}的${post}面试已取消` };
       }),
-      ...waiting.map(({ chat }) => ({ id: chat.jobSeekerId, text: "正在等待答复" })),
+      ...waiting.map(({ chat }) => ({ id: chat.jobSeekerId, text: say`正在等待答复` })),
     ];
     this.people = people.filter(({ id }) => known.has(id));
   }
 
   /** After it has ended, so that others can go on with these people. */
-  notify(reader: Account, what: string): void {
+  notify(reader: Account, what: Sentence): void {
     const { account, people } = this;
     if (people.length === 0) return;
     const about = { id: account.id, name: realNameOf(account) };
     const more = people.length - MOST_NAMED;
-    const rest = more > 0 ? `（共${people.length}位，以下为前${MOST_NAMED}位）` : "";
-    const content = `${about.name}${what}，请安排其他同事联系以下人才${rest}：`;
+    const rest = more > 0 ? say`（共${people.length}位，以下为前${MOST_NAMED}位）` : say``;
+    const content = say`${quote(about.name)}${what}，请安排其他同事联系以下人才${rest}：`;
     notify(this.backend, reader.id, {
       type: NoticeType.system,
-      title: "请重新安排面试和沟通",
+      title: say`请重新安排面试和沟通`,
       content,
       about,
       people: people.slice(0, MOST_NAMED),

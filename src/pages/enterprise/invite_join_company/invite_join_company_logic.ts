@@ -6,6 +6,7 @@ import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
+import { quote } from "@/shared/sentence";
 import { RegExpUtils } from "@/texts/regexp_utils";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -41,7 +42,7 @@ export class InviteJoinCompanyLogic {
     if (!name) return VelmoraToast.show("请输入您的真实姓名");
     if (!RegExpUtils.matchEmail(email)) return VelmoraToast.show("请输入正确的邮箱");
     const { cname, leaves } = (await ask(this.companyInfo.known())) ?? {};
-    const content = `加入${cname}后，您将离开${leaves}，您在那里发布的职位会关闭。`;
+    const content = `加入${quote(cname ?? "")}后，您将离开${quote(leaves ?? "")}，您在那里发布的职位会关闭。`;
     if (leaves && !(await ask(VelmoraDialog.showNormalAlert({ title: "确定加入新企业吗?", content })))) return;
     await this.accept.run();
   });

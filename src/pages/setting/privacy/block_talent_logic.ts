@@ -8,6 +8,7 @@ import { BlockTalentApi } from "@/net/apis/interview_api";
 import { MessageApi } from "@/net/apis/message_api";
 import { userId } from "@/net/apis/user_api";
 import { wholeList } from "@/net/list_reply";
+import { quote } from "@/shared/sentence";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -21,7 +22,7 @@ export class BlockTalentLogic {
 
   readonly unBlock = new Task(async (ask, talent: BlockTalentResultModel) => {
     const { jobSeekerName, hxUserId, blockId } = talent;
-    const content = `解除拉黑后, 将正常接收"${jobSeekerName ?? ""}"发来的消息是否解除拉黑?`;
+    const content = `解除拉黑后, 将正常接收${quote(jobSeekerName ?? "")}发来的消息是否解除拉黑?`;
     const title = "确认解除拉黑?";
     if (!(await ask(VelmoraDialog.showAlert({ title, content, okText: "确认", cancelText: "取消" })))) return;
     const own = find(ProfileController).userInfo?.hxUname;

@@ -4,6 +4,7 @@ import { ChatApi } from "@/net/apis/chat_api";
 import { InterViewApi } from "@/net/apis/interview_api";
 import { AppNavigator } from "@/routes/app_navigator";
 import { InterviewStatus } from "@/shared/codes";
+import { quote } from "@/shared/sentence";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import type { ChatSendController } from "../chat_send_controller";
 import { ChatInterviewAlert, ChatOfferAlert } from "./chat_invitations";
@@ -39,7 +40,7 @@ async function showOffer(chat: ChatSendController) {
 /** Who comes from another post than the chat is about may turn to it; otherwise the chat stays with its own. */
 async function askAboutPost(chat: ChatSendController, { positionId }: ChatFirstModel) {
   if (positionId === chat.argModel.publishPostId) return;
-  const content = `是否切换为${chat.postInfoModel.postName ?? ""}岗位`;
+  const content = `是否切换为${quote(chat.postInfoModel.postName ?? "")}岗位`;
   if (await VelmoraDialog.showNormalAlert({ content })) await chat.sendChangeJobMessage(chat.postInfoModel);
   else if (positionId) await chat.takePost(positionId);
 }
