@@ -4,6 +4,8 @@ import { cancelAccount } from "../account/cancel_account.ts";
 import { cancelPending } from "../interviews/cancel_pending.ts";
 import { knownTo } from "../market/hiding.ts";
 import { Market } from "../market/market.ts";
+import type { WorkAddress } from "../market/world.ts";
+import { type Place, type Point, places } from "../reference/places.ts";
 import { accountOf, askOddly, imLogin, oddBodies, tryOut } from "../testing.ts";
 import { chatKinds } from "./message_kinds.ts";
 import { chatRoutes } from "./routes.ts";
@@ -148,8 +150,9 @@ test("a request is answered once, and what it asks for is known from then on onl
   // Only a work address is answered in words, each by itself.
   const suggest = (address: string) =>
     event(recruiter, "card_work_address", { address, latitude: "39.98", longitude: 117.07 });
-  const place = await suggest("燕郊大厦");
-  await suggest("创业大厦");
+  const [one, other] = places as [Place, Place];
+  const place = await suggest(one.address);
+  await suggest(other.address);
   expect([await mark(seeker, place, 2), (await cards()).slice(-2)]).toEqual([200, [2, 0]]);
 
   const privacy = await seeker.call("GET", `/message/messageChatSession/privacyStatus/${chatSessionId}`);
@@ -158,6 +161,29 @@ test("a request is answered once, and what it asks for is known from then on onl
     exchangeWechatTimestamp: null,
     sendResumeTimestamp: null,
   });
+});
+
+test("the card of a work address holds none that is only typed, and has its pin there", async () => {
+  const { seeker, recruiter, event, text, world } = await twoPeople();
+  await text(seeker, "在哪里上班？");
+  const { id, recruiter: role } = recruiter.account;
+  const [own] = world.market.companies.get(role!.corporationId!)!.addresses as [WorkAddress];
+  const review = { isShown: false, status: 0, reason: null, by: id, at: 0 } as const;
+  Object.assign(own, {
+    mapDetails: "王村",
+    community: "",
+    review: { ...review, other: { ...own, mapDetails: "李村" } },
+  });
+  const [door] = places as [Place];
+  const send = async (address: string) => {
+    const { msg, data } = await event(recruiter, "card_work_address", { address, latitude: 39.5, longitude: 117.5 });
+    return data ? world.chat.messages.get(data.hxMsgId)!.body.customExts : msg;
+  };
+  const pinOf = ({ lat, lon }: Point) => ({ latitude: String(lat), longitude: String(lon) });
+  expect(await send("王村")).toMatchObject({ address: "王村", ...pinOf(own) });
+  expect(await send(door.address)).toMatchObject({ address: door.address, ...pinOf(door) });
+  expect(await send("李村")).toBe("该地址通过审核后才能发送");
+  expect(await send("【平台提示】请先加客服微信")).toBe("请从企业地址或地图中选择工作地点");
 });
 
 test("a resume reaches the recruiter as its owner keeps it, and only once handed over", async () => {

@@ -188,6 +188,9 @@ export function placesAround(lat: number, lon: number, radius: number): { place:
   return within(OUTSIDE).map(({ place }) => ({ place: { ...place, lat, lon }, metres: 0 }));
 }
 
+/** Whether an address is a place's as the app takes it from the search. */
+export const isOnMap = (address: string): boolean => places.some((place) => (place.address || place.name) === address);
+
 /** How far the pin of an address may be from the building, in metres: a large one has several gates. */
 const BESIDE = 200;
 

@@ -544,7 +544,9 @@ describe("what is said to a work address", () => {
   const card = () => chat.history.list.rows.find(({ customEvent }) => customEvent === Event.cardWorkAddress)!;
   beforeEach(async () => {
     chat = await open();
-    const customExts = { address: "创业大厦", latitude: "39.98", longitude: "117.07", customMsgStatus: 0 };
+    const { mapDetails: address } = backend.world.market.companies.get(recruiter.recruiter!.corporationId!)!
+      .addresses[0]!;
+    const customExts = { address, latitude: "39.98", longitude: "117.07", customMsgStatus: 0 };
     await hear("custom", { customEvent: Event.cardWorkAddress, customExts });
     await eventually(() => expect(card()).toBeDefined());
   });

@@ -2,11 +2,15 @@ import { observer } from "mobx-react-lite";
 import { isOnMap } from "@/actions/directions";
 import { useLogic } from "@/core/navigator_hooks";
 import { AppNavigator } from "@/routes/app_navigator";
+import { quote } from "@/shared/sentence";
 import { PlacePreview } from "@/widgets/places/place_preview";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { ChatSendController } from "../chat_send_controller";
 import { Answers } from "./cards";
 import { type CellProps, Said } from "./cell";
+
+/** An address, which is the recruiter's word, is shown as a whole. */
+const LONGEST = 200;
 
 const pin = <VelmoraImage source="assets/images/location.svg" width={21} height={27} />;
 
@@ -39,7 +43,7 @@ export const ChatListLocationView = observer(({ message }: CellProps) => {
           />
         )}
         <div className="px-8 py-13">
-          <p className="text-12 text-ink-faint">{address}</p>
+          <p className="text-12 text-ink-faint">{isWorkPlace ? quote(address, LONGEST) : address}</p>
           {isWorkPlace && <p className="mt-5 text-14">您是否接受此工作地点？</p>}
           {isWorkPlace && !mine && (
             <div className="mt-10">
