@@ -86,8 +86,10 @@ export const rateLimits = (clock: Clock) => ({
   /** Files that a phone number has sent, and their bytes. */
   files: new RateLimit(clock, 1_000, DAY),
   bytes: new RateLimit(clock, 1_000 * 1024 * 1024, DAY),
-  /** Posts and people that an account looks at, and that learn of it. */
+  /** Posts that an account looks at, and whose recruiters learn of it. */
   looks: new RateLimit(clock, 300, DAY),
+  /** Resumes that a recruiter reads, but for those of people they know. */
+  resumes: new RateLimit(clock, 300, DAY, undefined, "您查看的新人才已达一天的上限"),
   /** Calls to one person. */
   calls: new RateLimit(clock, 10, HOUR, undefined, "拨打过于频繁"),
   /** Invitations into a company by text message to one number, those of all companies, and requests to be let in of one account. */

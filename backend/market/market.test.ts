@@ -18,7 +18,7 @@ import { activityOf } from "./market.ts";
 import { marketRoutes } from "./routes.ts";
 import { seedMarket } from "./sample/world.ts";
 import { distanceText } from "./serializers.ts";
-import { noViews, type Post } from "./world.ts";
+import { noViews, type Post, type Resume } from "./world.ts";
 
 const SEEKER = "13900000001";
 /** The first sample company's administrator, and somebody of another company. */
@@ -898,20 +898,29 @@ describe("a recruiter", () => {
     expect(await lists()).toEqual(nowhere);
   });
 
-  test("is seen by whom they look at, up to 300 a day, and not for what only a chat asks", async () => {
-    const { call, world, userId, mine } = await asRecruiter("13803160002");
-    const talents = world.market.resumes.look().slice(0, 320);
-    const seen = () =>
-      talents.filter(({ userId: id }) => world.market.visits.peek(`${userId}/talent/${id}`)?.isSecret === undefined);
-    const open = async (body: object) => {
-      for (const { userId: jobUserId } of talents)
-        await call("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId, ...body });
-    };
-    await open({});
-    const before = seen().length;
-    expect(before).toBeLessThan(20);
-    await open({ positionId: mine[0]!.id });
-    expect(seen()).toHaveLength(before + 300);
+  test("reads 300 new resumes a day, each of whom is told, and goes on with people they know", async () => {
+    const { call, clock, world, userId, mine } = await asRecruiter("13803160002");
+    const talents = world.market.resumes.look().filter(({ works }) => works.length > 0);
+    const told = () => world.market.visits.look().filter((one) => one.userId === userId && !one.isSecret).length;
+    const read = (jobUserId: number, body: object = { positionId: mine[0]!.id }) =>
+      call("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId, ...body });
+    const details = ({ data }: Row) => data.workExperienceList.some(({ wokeDetails }: Row) => wokeDetails);
+    const before = told();
+    const answers = [];
+    for (const { userId: id } of talents.slice(0, 340)) answers.push(await read(id));
+    const refused = answers.filter(({ code }) => code !== 200);
+    expect(refused[0]).toMatchObject({ msg: "您查看的新人才已达一天的上限，请24小时后再试" });
+    expect(answers.filter(({ code }) => code === 200)).toHaveLength(340 - refused.length);
+    expect([told() - before, answers.some((one) => one.code === 200 && details(one))]).toEqual([300, true]);
+
+    const [next, other] = talents.slice(340) as [Resume, Resume];
+    expect(details(await read(next.userId, {}))).toBe(false); // what a chat needs of them
+    const collect = { type: 1, status: 1, jobUserId: other.userId };
+    await call("POST", "/alternately/collect/doCollect", collect);
+    expect(await read(other.userId)).toMatchObject({ code: 500 });
+    expect(await read(talents[0]!.userId)).toMatchObject({ code: 200 });
+    clock.advance(DAY);
+    expect(await read(next.userId)).toMatchObject({ code: 200 });
   });
 
   test("learns nothing of the plans of somebody whose resume is hidden, whatever they ask", async () => {

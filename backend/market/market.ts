@@ -116,12 +116,12 @@ export class Market {
   }
 
   /**
-   * Records a visit and tells the other side, but not if the visitor looks at far too many. `positionId` is the recruiter's post
+   * Records a visit and tells the other side, but no recruiter of somebody who looks at far too many posts. `positionId` is the recruiter's post
    * for which they look at a talent, and `at` is for sample data.
    */
   visit(userId: number, kind: Visited, id: number, at?: number, positionId = 0): void {
     const isFirst = at === undefined && !this.knowsOfVisit(userId, kind, id);
-    if (isFirst && !this.backend.limits.looks.grants(this.accounts.peek(userId)?.phone ?? userId))
+    if (isFirst && kind !== "talent" && !this.backend.limits.looks.grants(this.accounts.peek(userId)?.phone ?? userId))
       return void this.visitSecretly(userId, kind, id);
     if (kind === "post" && !this.knowsOfVisit(userId, kind, id)) this.data.posts.get(id)!.looks += 1;
     const visit = this.noteVisit({ userId, what: `${kind}/${id}`, at: at ?? this.now });

@@ -30,8 +30,17 @@ export const entryOut = <T extends Entry>(resume: DeepReadonly<Resume>, one: T) 
 /** Others don't see from which companies a job hides its owner. */
 const ASIDE = { shieldCorporation: 0, shieldCorporationId: null, otherCorporationIds: null };
 
-export const workOut = (resume: DeepReadonly<Resume>, one: WorkEntry, isOwn = false) =>
+const workOut = (resume: DeepReadonly<Resume>, one: WorkEntry, isOwn = false) =>
   Object.assign({}, ASIDE, one, times(one), { resumeId: resume.id, userId: resume.userId }, isOwn ? null : ASIDE);
+
+/** What rows of lists and chats leave out: only the whole resume tells it, and whoever reads that is noted. */
+const UNTOLD = { wokeDetails: null, wokePerformance: null };
+
+/** A job as a row tells it. */
+export const workRow = (resume: DeepReadonly<Resume>, one: WorkEntry) => Object.assign(workOut(resume, one), UNTOLD);
+
+/** As much of what somebody says of themselves as a row has room for. */
+export const beginningOf = (text: string | null) => text && [...text.slice(0, 200)].slice(0, 100).join("");
 
 export function resumeRoutes(backend: Backend): Hono {
   const market = new Market(backend);
@@ -119,12 +128,30 @@ export function resumeRoutes(backend: Backend): Hono {
     const account = market.account(userId);
     const resume = market.resume(userId);
     if (!account || !resume || !mayKnow(market, company, userId)) refuse(NO_SUCH_SEEKER);
-    const positionId = input.int("positionId", 0);
-    // A chat asks without `positionId`: that is no visit.
-    if (input.has("positionId")) market.visit(me.account.id, "talent", userId, undefined, positionId);
-    else market.follow(me.account.id, "talent", userId);
+    // A chat asks without `positionId`: that is no visit, and tells no more than a list.
+    if (!input.has("positionId")) {
+      market.follow(me.account.id, "talent", userId);
+      return ok({
+        ...resumeOut(resume, account, me),
+        certificate: null,
+        personalStrength: beginningOf(resume.personalStrength),
+        workExperienceList: resume.works.map((one) => workRow(resume, one)),
+        projectExperienceList: [],
+        educationExperienceList: [],
+      });
+    }
+    const positionId = input.int("positionId");
+    if (!isOpenTo(me, userId)) backend.limits.resumes.take(me.account.phone);
+    market.visit(me.account.id, "talent", userId, undefined, positionId);
     return ok(resumeOut(resume, account, me, positionId));
   });
+
+  /** Recruiters go on with people they know, however many others they have looked at: whom they have seen, talked with or collected. */
+  const isOpenTo = ({ account }: Caller, userId: number): boolean => {
+    const mark = own(market.views(account.id).collected.talents, userId);
+    const isCollected = mark !== undefined && backend.clock.age(mark.at) >= DAY; // else a program would collect all first
+    return isCollected || market.knowsOfVisit(account.id, "talent", userId) || isReached(backend, account.id, userId);
+  };
 
   api.get("/resume/resumeNotes/resumeSocre", (c) => {
     const { account } = caller(backend, c);

@@ -4,7 +4,6 @@ import { AtWork } from "../props/at_work.ts";
 import { nearness } from "../reference/near_work.ts";
 import { posts as kinds } from "../reference/occupations.ts";
 import { accountOf, type Envelope, tryOut } from "../testing.ts";
-import { Market } from "./market.ts";
 import { resumeScore } from "./score.ts";
 import { noViews } from "./world.ts";
 
@@ -128,25 +127,6 @@ test("a recruiter who looks for work too is neither found by themself nor pays f
   world.market.resumes.set(me.id, { ...world.market.resumes.get(userId)!, userId: me.id });
   expect((await find({ key: me.nickName })).list.filter((talent: Row) => talent.userId === me.id)).toEqual([]);
   expect((await call("POST", "/prop/use", { contacts: me.id, type: "CHAT" })).msg).toBe("该求职者不存在或已隐藏简历");
-});
-
-test("whoever looks at hundreds of talents a day is not seen by the next", async () => {
-  const backend = tryOut();
-  const { phoneOf, world } = backend;
-  const { call } = await phoneOf("13903160001", 1);
-  const [seeker, recruiter] = ["13903160001", "13803160003"].map((phone) => accountOf(backend, phone));
-  world.market.visits.deleteWhere("userId", recruiter!.id);
-  const market = new Market(backend);
-  const isSeen = async () => {
-    const { publishPostParam } = (await call("GET", "/alternately/look/getLookList?pageSize=100")).data;
-    return publishPostParam.list.some(({ belonger }: Row) => belonger === recruiter!.id);
-  };
-  market.visit(recruiter!.id, "talent", seeker!.id);
-  expect(await isSeen()).toBe(true);
-  world.market.visits.deleteWhere("userId", recruiter!.id);
-  for (let id = 1; id <= 300; id++) market.visit(recruiter!.id, "talent", id);
-  market.visit(recruiter!.id, "talent", seeker!.id);
-  expect(await isSeen()).toBe(false);
 });
 
 test("where nobody has refreshed theirs the better resume comes first, also right after it has become so", async () => {

@@ -13,7 +13,7 @@ import { otherwise, wordsIn } from "../search/typed.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { Market } from "./market.ts";
 import { highestEducation, nearestFirst, plansShown } from "./plans.ts";
-import { entryOut, workOut } from "./resumes.ts";
+import { beginningOf, entryOut, workRow } from "./resumes.ts";
 import { resumeScore } from "./score.ts";
 import { findTalents } from "./talent_search.ts";
 import type { Resume } from "./world.ts";
@@ -74,13 +74,14 @@ function talentOut(
     (best, one) => (best && best.background >= one.background ? best : one),
     undefined,
   );
-  // A spread would take many times as long; see `workOut`.
+  // A spread would take many times as long; see `entryOut`.
   return Object.assign(personOut(account, resume), market.presence(account, hidesActivity(account)), {
     jobExpectation: wish ? entryOut(resume, wish) : null,
-    workExperienceList: resume.works.map((one) => Object.assign(workOut(resume, one), { createBy: account.id })),
+    workExperienceList: resume.works.map((one) => Object.assign(workRow(resume, one), { createBy: account.id })),
     educationExperience: education
       ? Object.assign(entryOut(resume, education), {
           backgroundValue: nameOf(Category.education, education.background),
+          schoolExperience: null,
         })
       : null,
     jobWantedStatus: status,
@@ -105,7 +106,7 @@ const personOut = (account: Account, resume: DeepReadonly<Resume>) => ({
   id: resume.id,
   resumeId: resume.id,
   userId: account.id,
-  personalStrength: resume.personalStrength,
+  personalStrength: beginningOf(resume.personalStrength),
   nickName: account.nickName,
   sex: account.sex,
   avatar: account.jobSeeker?.avatar ?? null,
@@ -130,7 +131,7 @@ export function collectedTalentOut(
     ...personOut(account, resume),
     online: isOnline(market, account),
     jobExpectationList: expectations.map((one) => entryOut(resume, one)),
-    workExperienceList: resume.works.map((one) => workOut(resume, one)),
+    workExperienceList: resume.works.map((one) => workRow(resume, one)),
     ...times(resume),
     totalScore: String(resumeScore(market.backend.world, account).score),
     isFirstChat: !isReached(market.backend, me.account.id, account.id),
