@@ -38,8 +38,8 @@ test("uploads need a live credential and a key of one's own, and are served as t
     PICTURE,
     "image/png",
   ]);
-  const part = await get(key, { range: "bytes=0-2" });
-  expect([part.status, await part.text()]).toEqual([206, "GIF"]);
+  const part = await get(key, { range: "bytes=1-3" });
+  expect([part.status, await part.text()]).toEqual([206, "PNG"]);
   expect((await get("head/1/none.png")).status).toBe(404);
   expect((await get("resource/wechat/baseimages/avatar4.png")).headers.get("content-type")).toBe("image/svg+xml");
 
@@ -82,7 +82,7 @@ test("a video has the picture that was taken of it, as long as it is kept", asyn
   await put(late!.replace("mp4", "jpg"), PICTURE); // which nobody would look at before others see it
   clock.advance(2 * DAY);
   await put(plain!, "moves"); // what was not used has gone
-  expect(await still(video!)).toMatch(/^GIF/);
+  expect(await still(video!)).toContain("PNG");
   for (const key of [plain, late]) expect(await still(key!)).toContain("<svg");
 });
 

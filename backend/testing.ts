@@ -64,9 +64,12 @@ function expectAllStored(store: Store): void {
   }
 }
 
-/** A small one: the storage keeps no picture that can't be read. */
+/** A small one: the storage keeps no picture that can't be read. Drawn anew it stays the same. */
 export const PICTURE = new Uint8Array(
-  Buffer.from("R0lGODlhAQABAIAAAExpccwzMyH5BAUAAAAALAAAAAABAAEAAAICTAEAOw==", "base64"),
+  Buffer.from(
+    "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAIAAACQd1PeAAAACXBIWXMAAAPoAAAD6AG1e1JrAAAADElEQVQImWM4Y2wMAAMBATOR31alAAAAAElFTkSuQmCC",
+    "base64",
+  ),
 );
 
 export interface Envelope {

@@ -6,7 +6,7 @@ import { knownTo } from "../market/hiding.ts";
 import { Market } from "../market/market.ts";
 import type { WorkAddress } from "../market/world.ts";
 import { type Place, type Point, places } from "../reference/places.ts";
-import { accountOf, askOddly, imLogin, oddBodies, tryOut } from "../testing.ts";
+import { accountOf, askOddly, imLogin, oddBodies, PICTURE, tryOut } from "../testing.ts";
 import { chatKinds } from "./message_kinds.ts";
 import { chatRoutes } from "./routes.ts";
 import { newChat } from "./world.ts";
@@ -114,6 +114,29 @@ test("a message has one id and one time, on every phone and in the history", asy
     const body = method === "POST" ? { chatSessionId, pageNum: 1 } : undefined;
     expect(await call(method, path, body, stranger)).toMatchObject({ code: 500, data: null });
   }
+});
+
+test("what shows nothing is no message, and a picture has the size that it has", async () => {
+  const { seeker, recruiter, fetch, say, text } = await twoPeople();
+  for (const nothing of ["", " \n ", "\u200b", "\u3164\u2800", "\u0007\u202e", "\ufe0f"])
+    expect((await text(seeker, nothing)).msg, JSON.stringify(nothing)).toBe("请输入新消息");
+  const typed = " 在吗\u200d\n\n";
+  await text(seeker, typed);
+
+  const { securityToken } = (await seeker.call("GET", "/aliyun/upload/credential")).data;
+  const headers = { "x-oss-security-token": securityToken };
+  for (const name of ["a.png", "a.wav"])
+    await fetch(new Request(`http://localhost/storage/im/1/${name}`, { method: "PUT", headers, body: PICTURE }));
+  const sent = [
+    await say(seeker, "img", { url: "im/1/a.png", size: { width: 1, height: 100_000_000 } }),
+    await say(seeker, "audio", { url: "im/1/a.wav", length: 1e15 }),
+  ];
+  expect(sent).toMatchObject([{ code: 200 }, { code: 200 }]);
+  expect(recruiter.messages().map(({ body: { msg, size, length } }) => msg ?? size ?? length)).toEqual([
+    typed,
+    { width: 1, height: 1 },
+    3600,
+  ]);
 });
 
 test("a request is answered once, and what it asks for is known from then on only", async () => {

@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { legible } from "../../src/shared/as_seen.ts";
 import { Dignity } from "../../src/shared/codes.ts";
 import { greetingOf } from "../account/greetings.ts";
 import { AccountStatus } from "../account/world.ts";
@@ -8,7 +9,7 @@ import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { NO_SUCH_SEEKER } from "../market/hiding.ts";
 import { readPage } from "../paging.ts";
 import { beginsAnew, isReached } from "../props/reached.ts";
-import { claimFile } from "../storage/addresses.ts";
+import { claimFile, pictureSize } from "../storage/addresses.ts";
 import { type Chats, mustBeKnown, otherSide, shownName, whyOver } from "./chats.ts";
 import { contactFor } from "./contacts.ts";
 import { kindOf, messageKinds } from "./message_kinds.ts";
@@ -18,6 +19,8 @@ import type { Chat, Message, Said } from "./world.ts";
 /** The record of one kind of message goes back so far; the chat itself to its start. */
 const RECORD_DAYS = 30;
 const LONGEST = 5000;
+/** In seconds. */
+const LONGEST_VOICE = 3600;
 /** Besides its characters. */
 const MESSAGE_COSTS = 600;
 
@@ -60,6 +63,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     backend.limits.messages.take(me.account.phone, JSON.stringify(said.body).length + MESSAGE_COSTS);
     const kind = said.type === "img" ? "image" : said.type === "audio" && "audio";
     if (kind) said.body.url = claimFile(backend, me, String(said.body.url), kind);
+    if (kind === "image") said.body.size = pictureSize(backend, String(said.body.url)) ?? { width: 0, height: 0 };
     const to = chats.named(name) ?? refuse(me.dignity === Dignity.recruiter ? NO_SUCH_SEEKER : "对方账号不存在");
     const { id, chat, body } = chats.say(me, to, said);
     const { offerRecordId = null } = (body.customExts ?? {}) as { offerRecordId?: unknown };
@@ -191,17 +195,14 @@ function readBody(type: string, body: Input): Said {
   if (type === "txt") {
     // As it was typed: by its text the app finds it again.
     const { msg } = body.values;
-    if (typeof msg !== "string" || msg === "") refuse("请输入新消息");
+    if (typeof msg !== "string" || legible(msg) === "") refuse("请输入新消息");
     return lengthOf(msg) > LONGEST ? refuse("消息内容过长") : { type, body: { msg } };
   }
-  if (type === "img") {
-    const size = body.part("size");
-    return {
-      type,
-      body: { filename: filename(), size: { width: size.int("width", 0), height: size.int("height", 0) }, url: url() },
-    };
+  if (type === "img") return { type, body: { filename: filename(), url: url() } };
+  if (type === "audio") {
+    const length = Math.min(Math.max(0, body.int("length")), LONGEST_VOICE);
+    return { type, body: { filename: filename(), length, url: url() } };
   }
-  if (type === "audio") return { type, body: { filename: filename(), length: body.int("length"), url: url() } };
   const customEvent = body.text("customEvent");
   if (type !== "custom" || !Object.hasOwn(messageKinds, customEvent)) refuse("消息类型不正确");
   const customExts = body.part("customExts").values;

@@ -204,5 +204,6 @@ export function deskRoutes(backend: Backend): Hono {
   return desk;
 }
 
-/** Of a video, the storage gives a still. */
-const pictureOf = (file: string) => (/\.(mp4|mov|webm)$/i.test(file) ? `${file}?x-oss-process=video/snapshot` : file);
+/** A small copy, or a video's still; the whole opens on a tap. */
+const pictureOf = (file: string) =>
+  `${file}?x-oss-process=${/\.(mp4|mov|webm)$/i.test(file) ? "video/snapshot" : "image/resize,w_100"}`;

@@ -18,8 +18,8 @@ function setUnused({ world }: Backend, key: string, unusedSince?: number): void 
   const file = objects.get(key);
   if (!file) return;
   for (const part of new Set([key, stillOf(key)])) {
-    const { owner, size } = objects.get(part) ?? { owner: file.owner };
-    objects.set(part, { owner, size, unusedSince });
+    const { owner, size, drawn } = objects.get(part) ?? { owner: file.owner };
+    objects.set(part, { owner, size, drawn, unusedSince });
   }
 }
 
@@ -49,6 +49,9 @@ export function claimFile(
   setUnused(backend, key);
   return `/storage/${key}`;
 }
+
+/** How large a picture is; nothing for one that was never uploaded. */
+export const pictureSize = ({ world }: Backend, address: string) => world.storage.objects.peek(keyIn(address))?.drawn;
 
 /** The same in place of another file, which is released. */
 export function replaceFile(backend: Backend, me: Caller, address: string, before: string | null | undefined): string {

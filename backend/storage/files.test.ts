@@ -6,7 +6,8 @@ import { Step } from "../account/steps.ts";
 import { DAY } from "../clock.ts";
 import { Flow } from "../onboarding/flow.ts";
 import { accountOf, PICTURE, tryOut } from "../testing.ts";
-import { SmallCopies } from "./photos.ts";
+import { gifOfFrames, jpegOfScans } from "./harmful_files.ts";
+import { Pictures } from "./photos.ts";
 import { keepFileUses } from "./references.ts";
 
 const TALENT = "13903160001";
@@ -42,50 +43,113 @@ function start() {
 
 const drawn = (width: number, height: number) => sharp({ create: { width, height, channels: 3, background: "#c33" } });
 
-test("only pictures are kept as such, none larger than the app sends, and lists get small ones", async () => {
+test("a harmful picture is refused wherever it is sent, or kept as one that does no harm", async () => {
   const { get, person } = start();
-  const { call, id, put } = await person(TALENT, 1);
-  const huge = PICTURE.slice();
-  new DataView(huge.buffer).setUint32(6, 0x204e204e); // 20,000 in both directions, though it has but 43 bytes
+  const { id, put } = await person(TALENT, 1);
+  const photo = await drawn(900, 600).jpeg().toBuffer();
+  const png = await drawn(900, 600).png().toBuffer();
+  const bytes = (file: Uint8Array) => new Uint8Array(file);
+  const claims = bytes(png);
+  new DataView(claims.buffer).setUint32(20, 100_000_000);
+  const moving = await sharp(gifOfFrames(300, 300, 4), { animated: true })
+    .webp()
+    .toBuffer();
   const svg = '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>';
-  for (const [name, body, status] of [
-    ["huge.gif", huge, 400],
+  const files: [name: string, body: Uint8Array | string, shown: string | number][] = [
+    ["scans.jpg", jpegOfScans(2_000, 2_000, 20_000), 400],
+    ["claims.png", claims, 400],
     ["large.png", await drawn(2_001, 2_001).png().toBuffer(), 400],
     ["wide.png", await drawn(8_001, 9).png().toBuffer(), 400],
+    ["half.jpg", photo.subarray(0, photo.length / 2), 400],
+    ["half.png", png.subarray(0, png.length / 2), 400],
+    ["half.webp", moving.subarray(0, moving.length / 2), 400],
     ["text.heic", "picture", 400],
+    ["page.jpg", "<script>alert(1)</script>", 400],
     ["drawing.png", svg, 400],
-    ["renamed.jpg", await drawn(2_000, 3_000).webp().toBuffer(), 200],
-    ["huge.mp4", huge, 200],
-  ] as const)
-    expect(await put(`head/${id}/1/${name}`, body), name).toBe(status);
-  // Browsers would show it.
-  const avatar = `head/${id}/1/huge.mp4`;
-  expect((await call("PUT", "/user/set/changeAvatar", { avatar })).msg).toBe("文件类型不正确");
-
-  await call("PUT", "/user/set/changeAvatar", { avatar: `head/${id}/1/renamed.jpg` });
-  const wish = "?x-oss-process=image/resize,w_100/quality,q_50";
-  const small = await get(`head/${id}/1/renamed.jpg`, wish);
-  const bytes = new Uint8Array(await small.arrayBuffer());
-  expect(await sharp(bytes).metadata()).toMatchObject({ format: "webp", width: 200, height: 300 });
+    ["long.gif", gifOfFrames(2_000, 2_000, 5_000), "png 2000 x 2000"],
+    ["renamed.jpg", await drawn(200, 300).webp().toBuffer(), "jpeg 200 x 300"],
+    ["turned.jpg", await drawn(200, 300).withMetadata({ orientation: 6 }).jpeg().toBuffer(), "jpeg 300 x 200"],
+  ];
+  for (const [name, body, shown] of files) {
+    const key = `head/${id}/1/${name}`;
+    expect(await put(key, body), name).toBe(shown === 400 ? 400 : 200);
+    if (shown === 400) continue;
+    const { format, width, height, exif } = await sharp(await (await get(key)).arrayBuffer()).metadata();
+    expect([`${format} ${width} x ${height}`, exif], name).toEqual([shown, undefined]);
+  }
+  for (const folder of ["im/7", "template/7", "logo/7", "album/7/image", "boss/7", "license/7"])
+    expect(await put(`${folder}/scans.jpg`, jpegOfScans(2_000, 2_000, 20_000)), folder).toBe(400);
 });
 
-test("whoever has many large pictures waits for their small copies behind somebody with one", async () => {
-  const copies = new SmallCopies();
-  const picture = new Uint8Array(await drawn(400, 400).png().toBuffer());
-  const made: string[] = [];
-  const copy = async (key: string, owner: number) => {
-    await copies.of(key, picture, "image/resize,w_100", owner);
-    made.push(key);
+test("a picture that was kept as it came is drawn anew before it is seen, and a harmful one isn't seen", async () => {
+  const { files, get, world } = start();
+  const { objects } = world.storage;
+  const keep = (name: string, file: Uint8Array) => {
+    objects.set(`im/7/${name}`, { owner: 1, size: file.length });
+    files.put(`im/7/${name}`, new Uint8Array(file));
   };
-  await Promise.all([...Array.from({ length: 30 }, (_, nth) => copy(`${nth}`, 1)), copy("other", 2)]);
-  expect(made.indexOf("other")).toBeLessThan(20); // third to begin, on a busy machine later to end
+  const photo = await drawn(400, 600).withMetadata({ orientation: 6 }).jpeg().toBuffer();
+  keep("photo.jpg", photo);
+  keep("half.jpg", photo.subarray(0, photo.length / 2));
+  keep("scans.jpg", jpegOfScans(2_000, 2_000, 20_000));
+  const small = "?x-oss-process=image/resize,w_100";
+  const statuses = await Promise.all(
+    ["photo.jpg", "photo.jpg", `photo.jpg${small}`, "half.jpg", "scans.jpg", `scans.jpg${small}`].map(
+      async (name) => (await get(`im/7/${name}`)).status,
+    ),
+  );
+  expect(statuses).toEqual([200, 200, 200, 200, 404, 404]);
+  expect(objects.peek("im/7/photo.jpg")?.drawn).toEqual({ width: 600, height: 400 });
+  const { width, exif } = await sharp(await (await get("im/7/photo.jpg")).arrayBuffer()).metadata();
+  expect([width, exif]).toEqual([600, undefined]);
+});
+
+test("lists get small copies of pictures, and nobody shows a video as one", async () => {
+  const { get, person } = start();
+  const { call, id, put } = await person(TALENT, 1);
+  await put(`head/${id}/1/a.mp4`);
+  const use = (avatar: string) => call("PUT", "/user/set/changeAvatar", { avatar });
+  expect((await use(`head/${id}/1/a.mp4`)).msg).toBe("文件类型不正确"); // browsers would show it
+
+  await put(`head/${id}/1/a.jpg`, await drawn(2_000, 3_000).jpeg().toBuffer());
+  await use(`head/${id}/1/a.jpg`);
+  const small = await get(`head/${id}/1/a.jpg`, "?x-oss-process=image/resize,w_100/quality,q_50");
+  expect(await sharp(await small.arrayBuffer()).metadata()).toMatchObject({ format: "webp", width: 200, height: 300 });
+});
+
+test("whoever sends many pictures that take long has them drawn behind somebody's one", async () => {
+  const pictures = new Pictures();
+  const slow = jpegOfScans(1_000, 1_000, 25);
+  const done: string[] = [];
+  const draw = async (name: string, owner: number, file: Uint8Array<ArrayBuffer>) => {
+    expect(await pictures.anew(file, owner)).not.toBeNull();
+    done.push(name);
+  };
+  await Promise.all([...Array.from({ length: 10 }, (_, nth) => draw(`${nth}`, 1, slow)), draw("other", 2, PICTURE)]);
+  expect(done.indexOf("other")).toBeLessThan(3); // it begins at once, on a busy machine later to end
+});
+
+test("who has signed out uploads nothing more, and goes on from another phone", async () => {
+  const { fetch, phoneOf } = start();
+  const phones = [await phoneOf(TALENT, 1), await phoneOf(TALENT, 1)];
+  const uploads = await Promise.all(
+    phones.map(async (phone) => {
+      const { securityToken } = (await phone.call("GET", "/aliyun/upload/credential")).data;
+      const headers = { "x-oss-security-token": securityToken };
+      return async (name: string) =>
+        (await fetch(new Request(`http://localhost/storage/im/7/${name}`, { method: "PUT", headers, body: PICTURE })))
+          .status;
+    }),
+  );
+  await phones[0]!.call("POST", "/login/logout", { token: phones[0]!.token });
+  expect([await uploads[0]!("a.png"), await uploads[1]!("b.png")]).toEqual([403, 200]);
 });
 
 test("what others have seen at an address is never exchanged, and whoever sends the same again is told that it is there", async () => {
   const { get, person } = start();
   const { call, id, put } = await person(TALENT, 1);
   const key = `head/${id}/1/a.gif`;
-  const other = new Uint8Array([...PICTURE, 0]);
+  const other = new Uint8Array(await drawn(2, 2).png().toBuffer());
   // A phone that has lost the answer may draw its picture a little differently the next time.
   expect([await put(key, other), await put(key)]).toEqual([200, 200]);
   const use = (avatar: string) => call("PUT", "/user/set/changeAvatar", { avatar });

@@ -1,4 +1,4 @@
-import { createReadStream } from "node:fs";
+import { readFile } from "node:fs/promises";
 import sharp from "sharp";
 import { isTooLarge, LARGEST } from "../../src/shared/picture_size.ts";
 import { own } from "../kit.ts";
@@ -7,28 +7,59 @@ import { FairQueue } from "../store/fair_queue.ts";
 /** A file's path, or its bytes. */
 export type Source = string | Uint8Array<ArrayBuffer>;
 
+export interface PictureSize {
+  width: number;
+  height: number;
+}
+
 // Allows only formats that every phone shows, and no SVG, which could load other files.
 sharp.block({ operation: ["VipsForeignLoad"] });
 sharp.unblock({ operation: ["Jpeg", "Png", "Nsgif", "Webp"].map((kind) => `VipsForeignLoad${kind}`) });
 sharp.cache(false); // no picture is read twice
 sharp.concurrency(1);
 
-const read = (source: Source) => sharp(source, { limitInputPixels: LARGEST.side * LARGEST.length });
+/** A few bytes may decode to gigabytes. */
+const MOST_PIXELS = LARGEST.side * LARGEST.length;
+/** Of all frames of an animation, which takes longer to be drawn: of a longer one the first frame is shown. */
+const MOST_MOVING = MOST_PIXELS / 2;
+/** Cameras and programs make ten at most. A decoder goes through the whole picture for each, and can't be stopped meanwhile. */
+const MOST_SCANS = 30;
+/** In seconds. */
+const LONGEST = 10;
 
-/** Whether it is a picture of a sane size: a few bytes may decode to gigabytes. */
-export async function isPicture(source: Source): Promise<boolean> {
-  const found = await read(source)
-    .metadata()
-    .catch(() => null);
-  if (!found || isTooLarge(found)) return false;
-  return found.format !== "gif" || !isTooLarge(await screenOf(source));
+/** How many times a JPEG goes over its picture. */
+function scansOf(jpeg: Buffer): number {
+  let count = 0;
+  for (let at = jpeg.indexOf(0xff, 2); at >= 0 && at + 3 < jpeg.length; at = jpeg.indexOf(0xff, at)) {
+    const marker = jpeg[at + 1]!;
+    if (marker === 0xd9) break;
+    if (marker === 0xda) count++;
+    // Between the bytes of a scan stand 0 and the marks of a restart; all others begin a part that tells its length.
+    const isInScan = marker === 0 || (marker >= 0xd0 && marker <= 0xd7);
+    at += marker === 0xff ? 1 : isInScan ? 2 : 2 + jpeg.readUInt16BE(at + 2);
+  }
+  return count;
 }
 
-/** Browsers make room for all of a GIF's screen, however small the pictures in it are. */
-async function screenOf(gif: Source): Promise<{ width: number; height: number }> {
-  const [head] = typeof gif === "string" ? await createReadStream(gif, { end: 9 }).toArray() : [gif];
-  const bytes = Buffer.from(head);
-  return { width: bytes.readUInt16LE(6), height: bytes.readUInt16LE(8) };
+interface Picture {
+  bytes: Uint8Array<ArrayBuffer>;
+  size: PictureSize;
+}
+
+/** What decodes only in part is refused, unless it was kept before pictures were drawn anew: then there is a part to be seen. */
+type FailOn = "truncated" | "none";
+
+async function drawAnew(file: Buffer, failOn: FailOn): Promise<Picture | null> {
+  const { format, width, height, pages = 1, hasAlpha } = await sharp(file, { failOn }).metadata();
+  if (isTooLarge({ width, height }) || (format === "jpeg" && scansOf(file) > MOST_SCANS)) return null;
+  const moves = pages > 1 && pages * width * height <= MOST_MOVING;
+  const options = { failOn, limitInputPixels: MOST_PIXELS, animated: moves, autoOrient: !moves };
+  const picture = sharp(file, options).timeout({ seconds: LONGEST });
+  const isPhoto = format === "jpeg" || (format === "webp" && !hasAlpha);
+  // As a GIF an animation would take ten times as long. Photos have the quality that the app gives them.
+  const drawn = moves ? picture.webp({ effort: 0 }) : isPhoto ? picture.jpeg({ quality: 92 }) : picture.png();
+  const { data, info } = await drawn.toBuffer({ resolveWithObject: true });
+  return { bytes: new Uint8Array(data), size: { width: info.width, height: info.pageHeight ?? info.height } };
 }
 
 /**
@@ -37,58 +68,74 @@ async function screenOf(gif: Source): Promise<{ width: number; height: number }>
  */
 const SIDES: Record<string, number> = { 100: 200, 210: 210, 320: 320 };
 
-/** Copies made at the same time, and requests that may wait for them. */
+/** Pictures drawn at the same time, and requests that may wait for a small copy. */
 const AT_ONCE = 2;
 const MOST_WAITING = 200;
 /** Of some 10 kB each. */
 const MOST_KEPT = 1_000;
 
-/** Thumbnails for lists, with a cache of the latest ones. */
-export class SmallCopies {
-  private readonly made = new Map<string, Promise<Uint8Array<ArrayBuffer> | null>>();
+/** Draws what people have uploaded: anew, and small for lists, with a cache of the latest small ones. */
+export class Pictures {
+  private readonly copies = new Map<string, Promise<Uint8Array<ArrayBuffer> | null>>();
   private readonly queue = new FairQueue();
   private waiting = 0;
-  private begun = 0;
+  /** Whose pictures are being drawn: one of each, so that whoever sends what takes long delays only their own. */
+  private readonly busy = new Set<number | string>();
+
+  /**
+   * What is kept and shown in place of an upload: decoded and encoded anew, so that whatever a file might do to a phone has been tried
+   * here, within limits. Null if it is no picture, or none of a sane size.
+   */
+  anew(source: Source, owner: number, failOn: FailOn = "truncated"): Promise<Picture | null> {
+    return this.inTurn(owner, async () => {
+      const file = typeof source === "string" ? await readFile(source) : Buffer.from(source);
+      return drawAnew(file, failOn).catch(() => null);
+    });
+  }
 
   /** A thumbnail, or null to serve the original: no smaller size was asked for, or the queue is full. */
-  async of(key: string, source: Source, wish = "", owner = 0): Promise<Uint8Array<ArrayBuffer> | null> {
+  async small(key: string, source: Source, wish = "", owner = 0): Promise<Uint8Array<ArrayBuffer> | null> {
     const side = own(SIDES, /^image\/resize,w_(\d+)/.exec(wish)?.[1] ?? "");
     if (!side) return null;
     const name = `${side}/${key}`;
-    const known = this.made.get(name);
+    const known = this.copies.get(name);
     if (!known && this.waiting >= MOST_WAITING) return null;
-    const copy = known ?? this.make(source, side, owner);
-    this.made.delete(name);
-    this.made.set(name, copy); // behind those that nobody asks for
-    for (const [oldest] of this.made) {
-      if (this.made.size <= MOST_KEPT) break;
-      this.made.delete(oldest);
+    const copy = known ?? this.makeSmall(source, side, owner);
+    this.copies.delete(name);
+    this.copies.set(name, copy); // behind those that nobody asks for
+    for (const [oldest] of this.copies) {
+      if (this.copies.size <= MOST_KEPT) break;
+      this.copies.delete(oldest);
     }
     return copy;
   }
 
-  /** Whoever has uploaded hundreds of large pictures delays only their own. */
-  private async make(source: Source, side: number, owner: number): Promise<Uint8Array<ArrayBuffer> | null> {
-    const isNext = this.queue.join(owner);
+  private async makeSmall(source: Source, side: number, owner: number): Promise<Uint8Array<ArrayBuffer> | null> {
     this.waiting++;
+    const copy = sharp(source, { limitInputPixels: MOST_PIXELS })
+      .resize({ width: side, height: side, fit: "outside", withoutEnlargement: true })
+      .webp({ quality: 50, effort: 2 });
+    const bytes = await this.inTurn(owner, () => copy.toBuffer().catch(() => null));
+    this.waiting--;
+    return bytes && new Uint8Array(bytes);
+  }
+
+  private async inTurn<T>(owner: number, draw: () => Promise<T>): Promise<T> {
+    const isNext = this.queue.join(owner);
     this.beginNext();
     await isNext;
     try {
-      const copy = read(source).resize({ width: side, height: side, fit: "outside", withoutEnlargement: true });
-      return new Uint8Array(await copy.webp({ quality: 50, effort: 2 }).toBuffer());
-    } catch {
-      return null;
+      return await draw();
     } finally {
-      this.waiting--;
-      this.begun--;
+      this.busy.delete(owner);
       this.beginNext();
     }
   }
 
   private beginNext(): void {
-    const next = this.begun < AT_ONCE ? this.queue.next() : undefined;
+    const next = this.busy.size < AT_ONCE ? this.queue.next(this.busy) : undefined;
     if (!next) return;
-    this.begun++;
+    this.busy.add(next.who);
     next.begin();
   }
 }

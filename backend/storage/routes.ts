@@ -8,7 +8,7 @@ import { secret } from "../secret.ts";
 import { newestOnly } from "../store/newest.ts";
 import type { Store } from "../store/store.ts";
 import { keyIn } from "./addresses.ts";
-import { isPicture, SmallCopies, type Source } from "./photos.ts";
+import { type PictureSize, Pictures, type Source } from "./photos.ts";
 import { DECLARATION, operatorPicture, VIDEO_POSTER } from "./pictures.ts";
 import { isNamed } from "./references.ts";
 import { typeOf } from "./types.ts";
@@ -22,6 +22,8 @@ interface StoredFile {
   unusedSince?: number;
   /** No record has named it yet: nobody else has seen it. */
   isNew?: true;
+  /** Of a picture, in pixels. Those that were kept as they came have none until somebody looks at them. */
+  drawn?: PictureSize;
 }
 
 export const storageTables = (store: Store) => ({
@@ -29,7 +31,7 @@ export const storageTables = (store: Store) => ({
   /** Disk quota: how many bytes each account uses. */
   kept: store.table<number>("kept"),
   /** Upload credentials, by security token. */
-  credentials: store.table<{ accountId: number; since: number }>("credentials", ["accountId", "since"]),
+  credentials: store.table<{ accountId: number; login: string; since: number }>("credentials", ["accountId", "since"]),
 });
 
 interface ReceivedFile {
@@ -88,8 +90,8 @@ const LARGEST = 50 * MEGABYTE;
 /** The disk quota of one account: twice what ten pictures and ten voice messages a day make in ten years. */
 const MOST_KEPT = 20 * 1024 * MEGABYTE;
 
-/** Resumes are opened on phones. */
-const LARGEST_RESUME = 20 * MEGABYTE;
+/** Of resumes and pictures, which are opened as a whole. */
+const LARGEST_OPENED = 20 * MEGABYTE;
 const isResume = (key: string) => key.startsWith("resume/");
 
 /** Where uploads may go. `head` and `resume` name the user, the others a company or a chat; the name may be missing. */
@@ -121,7 +123,7 @@ export function credentialRoutes(backend: Backend): Hono {
     for (const key of keys) {
       const file = objects.get(key);
       if (file?.unusedSince === undefined) continue; // changed while the lock was yielded
-      if (isNamed(backend, key)) objects.set(key, { owner: file.owner, size: file.size });
+      if (isNamed(backend, key)) file.unusedSince = undefined;
       else drop(key);
       await store.yieldLock();
     }
@@ -139,11 +141,11 @@ export function credentialRoutes(backend: Backend): Hono {
   });
   const api = new Hono();
   api.get("/aliyun/upload/credential", async (c) => {
-    const { account } = caller(backend, c);
+    const { account, token: login } = caller(backend, c);
     const securityToken = secret();
     credentials.deleteExpired("since", clock.now() - HOUR);
     await dropUnused();
-    credentials.set(securityToken, { accountId: account.id, since: clock.now() });
+    credentials.set(securityToken, { accountId: account.id, login, since: clock.now() });
     dropOld(account.id);
     return ok({
       region: "local",
@@ -200,8 +202,35 @@ export function storageRoutes(backend: Backend): Hono {
   const storage = new Hono();
   const { clock, files, limits, store } = backend;
   const { objects, credentials, kept } = backend.world.storage;
-  const { accounts } = backend.world.account;
-  const copies = new SmallCopies();
+  const { accounts, sessions } = backend.world.account;
+  const pictures = new Pictures();
+  const isPicture = (key: string) => typeOf(key)?.startsWith("image/");
+
+  /** Those that are drawn anew as somebody looks at them, so that others who do so meanwhile wait for that. */
+  const old = new Map<string, Promise<boolean>>();
+  /** A picture that was kept as it came is drawn anew before anybody sees it again. False if it can't be. */
+  const drawOld = async (key: string, owner: number) => {
+    const picture = await pictures.anew(files.sourceOf(key), owner, "none");
+    if (!picture) return false;
+    const file = await files.receive(picture.bytes);
+    await store.transaction(() => {
+      const known = objects.get(key);
+      if (!known || known.drawn) return false;
+      file.keepAs(key); // first: a crash has it drawn once more
+      known.drawn = picture.size;
+      keep(backend.world.storage, key, file.size);
+      return true;
+    });
+    await file.drop();
+    return true;
+  };
+  const isShown = async (key: string) => {
+    const file = objects.peek(key);
+    if (!file || file.drawn || !isPicture(key) || !(await files.sizeOf(key))) return true;
+    const drawing = old.get(key) ?? drawOld(key, file.owner).finally(() => old.delete(key));
+    old.set(key, drawing);
+    return drawing;
+  };
 
   const missing = () => reply({ code: 404, msg: "文件不存在", data: null }, 404);
   storage.get("/*", async (c) => {
@@ -216,10 +245,11 @@ export function storageRoutes(backend: Backend): Hono {
     const drawn = operatorPicture(key);
     if (drawn) return drawing(drawn);
     const file = objects.peek(key);
-    if (!file) return missing();
-    const small = file.isNew ? null : await copies.of(key, files.sourceOf(key), wish, file.owner);
+    const shown = isStill ? stillOf(key) : key;
+    if (!file || !(await isShown(shown))) return missing();
+    const small = file.isNew ? null : await pictures.small(key, files.sourceOf(key), wish, file.owner);
     if (small) return new Response(small, { headers: { ...HEADERS, "Content-Type": "image/webp" } });
-    const whole = await answerRange(files, isStill ? stillOf(key) : key, c.req.header("range"));
+    const whole = await answerRange(files, shown, c.req.header("range"));
     return whole ?? (isStill ? drawing(VIDEO_POSTER) : missing());
   });
 
@@ -228,7 +258,9 @@ export function storageRoutes(backend: Backend): Hono {
     const deny = (msg: string, status: number) => reply({ code: status, msg, data: null }, status);
     const token = c.req.header("x-oss-security-token") ?? "";
     const accountId = fresh(backend, credentials, token, HOUR)?.accountId;
-    if (accountId === undefined) return deny("上传凭证已失效，请重试", 403);
+    /** Whoever signs out, or is signed out, sends no more. */
+    const isSignedIn = () => sessions.peek(credentials.peek(token)?.login ?? "")?.accountId === accountId;
+    if (accountId === undefined || !isSignedIn()) return deny("上传凭证已失效，请重试", 403);
     const key = keyOf(c);
     const [named, , user] = FOLDER.exec(key) ?? [];
     if (!named || key.length > 200 || !typeOf(key)) return deny("不支持的文件", 400);
@@ -240,29 +272,32 @@ export function storageRoutes(backend: Backend): Hono {
     const { phone } = accounts.peek(accountId)!;
     limits.files.take(phone);
     limits.bytes.take(phone, size);
-    const file = await files.receive(c.req.raw.body ?? new Uint8Array(), size, theirs).catch((error) => {
+    const sent = await files.receive(c.req.raw.body ?? new Uint8Array(), size, theirs).catch((error) => {
       limits.bytes.take(phone, -size); // broken connections don't count
       throw error;
     });
+    let file = sent;
     try {
       if (file.size === 0) return deny("文件为空", 400);
-      if (isResume(key) && file.size > LARGEST_RESUME) return tooLarge();
-      if (typeOf(key)!.startsWith("image/") && !(await isPicture(file.source)))
-        return deny("无法识别该图片，请换一张", 400);
+      if ((isResume(key) || isPicture(key)) && file.size > LARGEST_OPENED) return tooLarge();
+      const picture = isPicture(key) ? await pictures.anew(sent.source, accountId) : undefined;
+      if (picture === null) return deny("无法识别该图片，请换一张", 400);
+      if (picture) file = await files.receive(picture.bytes, picture.bytes.length, theirs);
       // A file that a record names is immutable.
       let isFixed = false;
       await store.transaction(() => {
         const known = objects.get(key);
-        if (!credentials.has(token) || (known && known.owner !== accountId)) return false;
+        if (!isSignedIn() || (known && known.owner !== accountId)) return false;
         isFixed = known !== undefined && !known.isNew;
         if (isFixed) return false;
         if (!known) objects.set(key, { owner: accountId, unusedSince: clock.now(), isNew: true });
+        objects.get(key)!.drawn = picture?.size;
         keep(backend.world.storage, key, file.size);
         store.commit(); // a crash leaves no file without a record
         file.keepAs(key);
         return true;
       });
-      if (!credentials.has(token)) return deny("上传凭证已失效，请重试", 403); // the account was cancelled meanwhile
+      if (!isSignedIn()) return deny("上传凭证已失效，请重试", 403);
       if (objects.peek(key)?.owner !== accountId) return deny("文件已存在", 409);
       // A retry sends the same file once more.
       const isSame = async () =>
@@ -271,6 +306,7 @@ export function storageRoutes(backend: Backend): Hono {
       if (isFixed && !(await isSame())) return deny("文件已存在", 409);
       return ok();
     } finally {
+      await sent.drop();
       await file.drop();
     }
   });

@@ -16,8 +16,10 @@ export class FairQueue {
     });
   }
 
-  next(): { who: number | string; begin: () => void } | undefined {
+  /** Whoever is `busy` waits on. */
+  next(busy?: ReadonlySet<number | string>): { who: number | string; begin: () => void } | undefined {
     for (const [who, [begin, ...later]] of this.all) {
+      if (busy?.has(who)) continue;
       this.all.delete(who);
       if (later.length > 0) this.all.set(who, later); // behind all others
       return { who, begin: begin! };

@@ -1,5 +1,6 @@
 /** A text without what leaves nothing to see. Only names are kept so: some of that joins emojis. */
-export const legible = (text: string) => text.replace(/[\u2800\p{Default_Ignorable_Code_Point}]/gu, "").trim();
+export const legible = (text: string) =>
+  text.replace(/[\u2800\p{Default_Ignorable_Code_Point}]|(?!\s)\p{Cc}/gu, "").trim();
 
 /** What people can't tell apart is the same: spaces, width and case make no other name. */
 export const asSeen = (name: string) => legible(name.normalize("NFKC")).replace(/\s/g, "").toLowerCase();

@@ -1,15 +1,19 @@
-import { type CSSProperties, useLayoutEffect, useRef, useState } from "react";
+import { type ComponentType, type CSSProperties, useLayoutEffect, useRef, useState } from "react";
 
 interface FoldedTextProps {
   text: string;
   lines?: number;
+  /** Draws what is shown of it. */
+  Text?: ComponentType<{ text: string }>;
 }
+
+const Plain = ({ text }: { text: string }) => text;
 
 /** The first lines of a text, and the rest when it is asked for. */
 export const FoldedText = (props: FoldedTextProps) => <Folded key={props.text} {...props} />;
 
 /** It is measured before it has its link, which would reach beyond any text: another one begins anew. */
-function Folded({ text, lines = 3 }: FoldedTextProps) {
+function Folded({ text, lines = 3, Text = Plain }: FoldedTextProps) {
   const paragraph = useRef<HTMLParagraphElement>(null);
   const [isLong, setLong] = useState(false);
   const [isOpen, setOpen] = useState(false);
@@ -30,7 +34,7 @@ function Folded({ text, lines = 3 }: FoldedTextProps) {
   if (isOpen) {
     return (
       <p className="leading-22 whitespace-pre-line">
-        {text}
+        <Text text={text} />
         {link}
       </p>
     );
@@ -50,7 +54,7 @@ function Folded({ text, lines = 3 }: FoldedTextProps) {
           {link}
         </span>
       )}
-      {text.replace(/\n\s+/g, "\n")}
+      <Text text={text.replace(/\n\s+/g, "\n")} />
     </p>
   );
 }

@@ -26,6 +26,7 @@ import { device } from "@/platform/device/device";
 import { imClient } from "@/platform/im/im_client";
 import { ChatGone, ConversationsUpdated, MessagesRead, MessagesReceived, Reconnected } from "@/platform/im/im_events";
 import { pictures } from "@/platform/media/pictures";
+import { legible } from "@/shared/as_seen";
 import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
 import type { ChatInterviewResultType } from "@/shared/codes";
 import { PostStatus } from "@/shared/codes";
@@ -318,7 +319,7 @@ export class ChatSendController implements Logic {
 
   /** A text that can't be sent goes back to where it was typed. */
   async sendTextMessage(text: string): Promise<boolean> {
-    if (text.trim() === "") {
+    if (legible(text) === "") {
       VelmoraToast.show("请输入新消息");
       return false;
     }

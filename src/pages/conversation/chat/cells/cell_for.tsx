@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import type { ComponentType } from "react";
 import { useLogic } from "@/core/navigator_hooks";
 import { kindOf, type Look } from "@/model/chat/message_kinds";
+import { FoldedText } from "@/widgets/folded_text";
 import { ChatSendController } from "../chat_send_controller";
 import { EmojiText } from "../input/emoji";
 import { ExchangedCard, InvitationCard, PhoneCard, RequestCard, ResumeCard, WechatCard } from "./cards";
@@ -12,11 +13,18 @@ import { ChatListLocationView } from "./chat_list_location_view";
 import { CallView, StepView } from "./chat_list_status_view";
 import { ChatListVoiceView } from "./chat_list_voice_view";
 
-const ChatListTextView = ({ message }: CellProps) => (
-  <SaidInBubble message={message}>
-    <EmojiText text={message.text ?? ""} />
-  </SaidInBubble>
-);
+/** More lines would push out of sight what else was said. */
+const LINES = 20;
+const mayBeLonger = (text: string) => text.length > 12 * LINES || text.split("\n").length > LINES;
+
+const ChatListTextView = ({ message }: CellProps) => {
+  const text = message.text ?? "";
+  return (
+    <SaidInBubble message={message}>
+      {mayBeLonger(text) ? <FoldedText text={text} lines={LINES} Text={EmojiText} /> : <EmojiText text={text} />}
+    </SaidInBubble>
+  );
+};
 
 const plain: Record<string, ComponentType<CellProps>> = {
   txt: ChatListTextView,

@@ -21,6 +21,12 @@ test("a picture takes its room before it has come, as high as its proportions ma
   expect(rooms.slice(0, 3)).toEqual(["150x100", "150x100", "150x400"]);
 });
 
+test("nothing that is sent pushes the rest of a chat out of sight", () => {
+  const heights = [...document.querySelectorAll<HTMLElement>(".rounded-9, .rounded-8")].map((one) => one.offsetHeight);
+  expect(Math.max(...heights)).toBeLessThan(470);
+  expect(buttons("查看更多")).toHaveLength(2); // on each side; of empty lines none is left
+});
+
 test("only a request that waits can be answered, and only by the other side", () => {
   const [phoneOfRecruiter, wechatOfRecruiter, ...others] = buttons("同意");
   expect(phoneOfRecruiter!.disabled).toBe(false);

@@ -9,12 +9,14 @@ import { ChatSendController } from "../chat_send_controller";
 import { type CellProps, Said } from "./cell";
 
 const WIDTH = 150;
+/** Of a longer picture the bubble shows the middle. */
+const HEIGHT = 450;
 
 /** The room that a picture takes before it is there; a finger still finds a tiny one, and one of unknown size is square. */
 function roomFor(width: number | null, height: number | null) {
   if (!width || !height) return { width: WIDTH, height: WIDTH };
   const shown = Math.min(WIDTH, Math.max(40, width));
-  return { width: shown, height: Math.max(40, (shown * height) / width) };
+  return { width: shown, height: Math.min(HEIGHT, Math.max(40, (shown * height) / width)) };
 }
 
 export const ChatListImgView = observer(({ message }: CellProps) => {

@@ -1,0 +1,34 @@
+/* Small files that take a decoder minutes, for tests. */
+
+const u16 = (number: number) => [number >> 8, number & 255];
+const joined = (...parts: (Uint8Array | readonly number[])[]): Uint8Array<ArrayBuffer> =>
+  new Uint8Array(Buffer.concat(parts.map((part) => Buffer.from(part))));
+
+/** A grey JPEG that goes over its picture as often as one likes, in 30 bytes each time. */
+export function jpegOfScans(width: number, height: number, count: number): Uint8Array<ArrayBuffer> {
+  const part = (marker: number, ...bytes: number[]) => [0xff, marker, ...u16(bytes.length + 2), ...bytes];
+  const oneCode = (kind: number, symbol: number) => [kind << 4, 1, ...Array<number>(15).fill(0), symbol];
+  const blocks = Math.ceil(width / 8) * Math.ceil(height / 8);
+  const scan = [...part(0xda, 1, 1, 0, 1, 63, 0), ...Array<number>(Math.ceil((blocks / 16_384) * (15 / 8))).fill(0)];
+  return joined(
+    [
+      0xff,
+      0xd8,
+      ...part(0xdb, 0, ...Array<number>(64).fill(16)),
+      ...part(0xc2, 8, ...u16(height), ...u16(width), 1, 1, 17, 0),
+    ],
+    [...part(0xc4, ...oneCode(0, 0), ...oneCode(1, 0xe0)), ...part(0xda, 1, 1, 0, 0, 0, 0)],
+    new Uint8Array(Math.ceil(blocks / 8)),
+    ...Array<number[]>(count).fill(scan),
+    [0xff, 0xd9],
+  );
+}
+
+/** A GIF of many frames, each of one dot. */
+export function gifOfFrames(width: number, height: number, count: number): Uint8Array<ArrayBuffer> {
+  const little = (number: number) => u16(number).reverse();
+  const size = [...little(width), ...little(height)];
+  const frame = [0x21, 0xf9, 4, 4, 2, 0, 0, 0, 0x2c, 0, 0, 0, 0, 1, 0, 1, 0, 0, 2, 2, 0x4c, 1, 0];
+  const frames = Buffer.alloc(count * frame.length, Buffer.from(frame));
+  return joined(Buffer.from("GIF89a"), [...size, 0x80, 0, 0, 0xcc, 0x33, 0x33, 0, 0, 0], frames, [0x3b]);
+}
