@@ -123,7 +123,7 @@ export function credentialRoutes(backend: Backend): Hono {
     for (const key of keys) {
       const file = objects.get(key);
       if (file?.unusedSince === undefined) continue; // changed while the lock was yielded
-      if (isNamed(backend, key)) file.unusedSince = undefined;
+      if (isNamed(backend, key)) objects.set(key, { owner: file.owner, size: file.size, drawn: file.drawn });
       else drop(key);
       await store.yieldLock();
     }
