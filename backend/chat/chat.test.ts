@@ -509,8 +509,9 @@ test("a crowd that looks at a post in one moment is counted whole, and who came 
   for (const [key] of visits.entries()) visits.delete(key);
   const all = resumes.look().map(({ userId }) => userId);
   const crowd = [...knownTo(new Market(back), companies.peek(post.companyId)!, all)].slice(0, 200);
+  const now = back.clock.now();
   for (const [nth, userId] of crowd.entries()) {
-    const at = back.clock.now() - Math.min(nth, 20);
+    const at = now - Math.min(nth, 20);
     visits.set(`${userId}/post/${post.id}`, { userId, what: `post/${post.id}`, at });
   }
   const { data } = await recruiter.call("GET", "/alternately/look/getLookList?pageSize=20");
