@@ -11,7 +11,7 @@ const MOST_KNOWN = 50_000;
  */
 export class RateLimit {
   /** The oldest window first. */
-  private readonly known = new Map<number | string, { since: number; amount: number }>();
+  private readonly known = new Map<number | string, { since: number; amount: number; things?: Set<number> }>();
 
   constructor(
     private readonly clock: Clock,
@@ -40,6 +40,17 @@ export class RateLimit {
     if (mine.amount + amount > this.most) refuse(`${this.much}，请${inWords(lasts - clock.age(mine.since))}后再试`);
     this.longer?.take(who, amount);
     mine.amount += amount;
+  }
+
+  /** Counts each thing once: whoever comes back to it takes no more. */
+  takeEach(who: number | string, things: readonly number[]): void {
+    const before = this.known.get(who);
+    const taken = before && this.clock.age(before.since) < this.lasts ? before.things : undefined;
+    const others = things.filter((thing) => !taken?.has(thing));
+    this.take(who, others.length);
+    const mine = this.known.get(who)!;
+    mine.things ??= new Set();
+    for (const thing of others) mine.things.add(thing);
   }
 
   /** Refuses if the limit is reached, without counting. */
@@ -88,8 +99,10 @@ export const rateLimits = (clock: Clock) => ({
   bytes: new RateLimit(clock, 1_000 * 1024 * 1024, DAY),
   /** Posts that an account looks at, and whose recruiters learn of it. */
   looks: new RateLimit(clock, 300, DAY),
+  /** Talents whom lists show to a recruiter, by their id. */
+  talents: new RateLimit(clock, 1_000, DAY, undefined, "浏览人才已达上限"),
   /** Resumes that a recruiter reads, but for those of people they know. */
-  resumes: new RateLimit(clock, 300, DAY, undefined, "您查看的新人才已达一天的上限"),
+  resumes: new RateLimit(clock, 300, DAY, undefined, "查看新人才已达上限"),
   /** Calls to one person. */
   calls: new RateLimit(clock, 10, HOUR, undefined, "拨打过于频繁"),
   /** Invitations into a company by text message to one number, those of all companies, and requests to be let in of one account. */

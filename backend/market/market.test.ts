@@ -909,7 +909,7 @@ describe("a recruiter", () => {
     const answers = [];
     for (const { userId: id } of talents.slice(0, 340)) answers.push(await read(id));
     const refused = answers.filter(({ code }) => code !== 200);
-    expect(refused[0]).toMatchObject({ msg: "您查看的新人才已达一天的上限，请24小时后再试" });
+    expect(refused[0]).toMatchObject({ msg: "查看新人才已达上限，请24小时后再试" });
     expect(answers.filter(({ code }) => code === 200)).toHaveLength(340 - refused.length);
     expect([told() - before, answers.some((one) => one.code === 200 && details(one))]).toEqual([300, true]);
 
@@ -919,8 +919,14 @@ describe("a recruiter", () => {
     await call("POST", "/alternately/collect/doCollect", collect);
     expect(await read(other.userId)).toMatchObject({ code: 500 });
     expect(await read(talents[0]!.userId)).toMatchObject({ code: 200 });
+    const list = async (pageNum: number) =>
+      (await call("POST", "/resume/resumeNotes/getListByScore", { pageNum, pageSize: 100 })).code;
+    const pages = [1, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 10];
+    const codes = [];
+    for (const page of pages) codes.push(await list(page));
+    expect(codes).toEqual(pages.map((page) => (page > 10 ? 500 : 200)));
     clock.advance(DAY);
-    expect(await read(next.userId)).toMatchObject({ code: 200 });
+    expect([(await read(next.userId)).code, await list(11)]).toEqual([200, 200]);
   });
 
   test("learns nothing of the plans of somebody whose resume is hidden, whatever they ask", async () => {

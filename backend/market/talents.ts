@@ -32,6 +32,7 @@ export function talentRoutes(backend: Backend): Hono {
     const asked = kindsIn(readKey(input).key);
     const { rows, total, notFound, leftOut } = await findTalents(market, me, company, input, category, asked, page);
     const ids = rows.map(({ id }) => id);
+    backend.limits.talents.takeEach(me.account.phone, ids);
     bringReached(backend, me.account.id, ids);
     for (const table of [backend.world.account.accounts, market.data.resumes]) table.bring(ids);
     const list = rows.map(({ id, isOther }) =>
