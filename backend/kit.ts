@@ -12,7 +12,7 @@ import { jsonResponse } from "./json.ts";
 import type { rateLimits } from "./rate_limits.ts";
 import type { FileStore } from "./storage/routes.ts";
 import type { Store } from "./store/store.ts";
-import type { Table } from "./store/table.ts";
+import type { DeepReadonly, Table } from "./store/table.ts";
 import type { World } from "./world.ts";
 
 /** The services and hooks that every area is given (dependency injection). */
@@ -114,14 +114,21 @@ export const LOGIN_LASTS = 180 * DAY;
 
 export const DISABLED = "您的账号已被企业禁用，请联系企业管理员";
 
-/** Authentication: the account of the session whose token the request carries; else 401. */
-export function caller({ world, clock, store }: Backend, c: Context): Caller {
+/**
+ * Authentication: the account of the session whose token the request carries; else 401. So is a recruiter whom their company has disabled,
+ * but for those whom `isWelcome` lets in.
+ */
+export function caller(
+  { world, clock, store }: Backend,
+  c: Context,
+  isWelcome: (disabled: DeepReadonly<Account>) => boolean = () => false,
+): Caller {
   const { sessions, accounts } = world.account;
   const token = c.req.header("Velmora") ?? "";
   const session = sessions.get(token);
+  const recruiter = session?.dignity === Dignity.recruiter ? accounts.peek(session.accountId) : undefined;
   // The app shows the data of a 401 after it has signed out.
-  if (session?.dignity === Dignity.recruiter && accounts.peek(session.accountId)?.recruiter?.disabledAt)
-    throw new Refusal(DISABLED, 401, DISABLED);
+  if (recruiter?.recruiter?.disabledAt && !isWelcome(recruiter)) throw new Refusal(DISABLED, 401, DISABLED);
   const idle = session ? clock.now() - session.lastUsed : 0;
   // Noted every ten minutes at most, so that requests that only read write nothing.
   if (session && idle <= LOGIN_LASTS && (!session.used || Math.abs(idle) > 10 * MINUTE)) {

@@ -1,6 +1,6 @@
 import dayjs from "dayjs";
 import { Dignity, JobSeekerStep } from "../../src/shared/codes.ts";
-import { type Backend, DISABLED, LOGIN_LASTS, refuse } from "../kit.ts";
+import { type Backend, LOGIN_LASTS, refuse } from "../kit.ts";
 import { secret } from "../secret.ts";
 import { linkToPastAccount } from "../support/past_accounts.ts";
 import { Step } from "./steps.ts";
@@ -94,7 +94,6 @@ const MOST_LOGINS = 20;
 export function openSession(backend: Backend, accountId: number, dignity: Dignity, replaces?: string): string {
   const { accounts, sessions } = backend.world.account;
   const account = accounts.get(accountId)!;
-  if (dignity === Dignity.recruiter && account.recruiter?.disabledAt) refuse(DISABLED);
   const known = sessions.entriesWhere("accountId", accountId).sort(([, a], [, b]) => b.lastUsed - a.lastUsed);
   for (const [old] of known.slice(MOST_LOGINS - 1)) sessions.delete(old);
   const token = secret();
@@ -110,11 +109,6 @@ export function endSession({ world }: Backend, token: string): void {
   const { sessions } = world.account;
   const replaced = sessions.peek(token)?.replaces;
   for (const one of [token, replaced]) if (one) sessions.delete(one);
-}
-
-export function signIn(backend: Backend, account: Account, dignity: Dignity): string {
-  addIdentity(account, dignity);
-  return openSession(backend, account.id, dignity);
 }
 
 /** Deletes the codes, text messages and trusted devices of a number that somebody gives up. */

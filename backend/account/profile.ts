@@ -118,15 +118,16 @@ const readPoint = (input: Input) => {
 export function profileRoutes(backend: Backend): Hono {
   const { clock, nextId } = backend;
   const market = new Market(backend);
+  const invitations = new Invitations(backend);
   const api = new Hono();
 
   api.get("/user/info", (c) => {
-    const me = caller(backend, c);
+    const me = invitations.caller(c);
     const { jobSeeker, recruiter, phone } = me.account;
     const asker = askerOf(c);
     if (!isTrustedDevice(backend, asker, phone)) remember(backend, asker, phone); // they signed in on it
     // An invited recruiter gets the invitation's code in place of a record.
-    const invitation = me.dignity === Dignity.recruiter && new Invitations(backend).waitingFor(me.account);
+    const invitation = me.dignity === Dignity.recruiter && invitations.waitingFor(me.account);
     if (invitation) return ok({ dignity: Dignity.recruiter, step: Step.invited, info: invitation });
     const next = me.dignity === Dignity.jobSeeker ? jobSeeker?.step : recruiter?.step;
     // Whoever may not publish would be kept at their first post.

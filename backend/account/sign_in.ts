@@ -2,15 +2,16 @@ import { type Context, Hono } from "hono";
 import { Dignity } from "../../src/shared/codes.ts";
 import { MINUTE } from "../clock.ts";
 import { type Input, read } from "../input.ts";
-import { type Backend, caller, fresh, ok, ownOnly, refuse, reply } from "../kit.ts";
+import { type Backend, caller, DISABLED, fresh, ok, ownOnly, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { secret } from "../secret.ts";
 import { mustNotBeBanned } from "../support/past_accounts.ts";
+import { Invitations } from "../team/invitations.ts";
 import { Members } from "../team/members.ts";
-import { accountOfPhone, endSession, findAccount, openSession, signIn } from "./accounts.ts";
+import { accountOfPhone, addIdentity, endSession, findAccount, openSession } from "./accounts.ts";
 import { cancelAccount } from "./cancel_account.ts";
 import { checkLoginCode, sendCode, ticketFor, useCode } from "./sms.ts";
-import { type PhonelessLogin, WEB_LOGIN_LASTS } from "./world.ts";
+import { type Account, type PhonelessLogin, WEB_LOGIN_LASTS } from "./world.ts";
 
 /** The time to add a phone number after signing in by WeChat or Apple. */
 const PHONE_ASKED_FOR = 30 * MINUTE;
@@ -25,7 +26,18 @@ const readDignity = (input: Input): Dignity => {
 export function signInRoutes(backend: Backend): Hono {
   const { clock } = backend;
   const { phoneless, webLogins } = backend.world.account;
+  const invitations = new Invitations(backend);
   const api = new Hono();
+
+  /** A recruiter whom their company has disabled comes in only to answer another one's invitation. */
+  const enter = (account: Account, dignity: Dignity, replaces?: string) => {
+    const isOut = dignity === Dignity.recruiter && account.recruiter?.disabledAt && !invitations.waitingFor(account);
+    return isOut ? refuse(DISABLED) : openSession(backend, account.id, dignity, replaces);
+  };
+  const signIn = (account: Account, dignity: Dignity) => {
+    addIdentity(account, dignity);
+    return enter(account, dignity);
+  };
 
   api.post("/login/phone", async (c) => {
     const input = await read(c);
@@ -37,7 +49,7 @@ export function signInRoutes(backend: Backend): Hono {
     const input = await read(c);
     const [ticket, code] = [input.text("encryptedData", ""), input.text("smscode")];
     const { sent, dignity } = checkLoginCode(backend, c, ticket, code);
-    sent.token = signIn(backend, accountOfPhone(backend, sent.phone), dignity);
+    sent.token = signIn(accountOfPhone(backend, sent.phone), dignity);
     return ok(sent.token);
   });
 
@@ -55,7 +67,7 @@ export function signInRoutes(backend: Backend): Hono {
     const isBinding = binder(c) !== null;
     const account = findAccount(backend, kind, subject);
     mustNotBeBanned(backend, kind, subject);
-    if (account) return ok({ token: isBinding ? null : signIn(backend, account, dignity), enc: null, next: 2 });
+    if (account) return ok({ token: isBinding ? null : signIn(account, dignity), enc: null, next: 2 });
     const enc = secret();
     phoneless.deleteExpired("since", clock.now() - PHONE_ASKED_FOR);
     phoneless.set(enc, { kind, subject, dignity, since: clock.now() });
@@ -93,7 +105,7 @@ export function signInRoutes(backend: Backend): Hono {
     if (bound || findAccount(backend, kind, login.subject)) refuse(`该手机号或${service}账号已绑定其他用户`);
     const account = accountOfPhone(backend, phone);
     account[kind] = login.subject;
-    return ok({ token: me ? null : signIn(backend, account, login.dignity) });
+    return ok({ token: me ? null : signIn(account, login.dignity) });
   };
   const bindWechat = bindPhone("unionId", "微信");
   const bindApple = bindPhone("appleId", "Apple");
@@ -132,7 +144,7 @@ export function signInRoutes(backend: Backend): Hono {
     const { account, dignity, token } = caller(backend, c);
     const other = dignity === Dignity.jobSeeker ? Dignity.recruiter : Dignity.jobSeeker;
     if (!(other === Dignity.jobSeeker ? account.jobSeeker : account.recruiter)) refuse("身份不存在，请先创建");
-    return ok(openSession(backend, account.id, other, token));
+    return ok(enter(account, other, token));
   });
 
   api.post("/qrcode/qrcodeLogin", async (c) => {

@@ -3,10 +3,11 @@ import { createReadStream } from "node:fs";
 import { type Context, Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
 import { DAY, HOUR } from "../clock.ts";
-import { type Backend, caller, fresh, ok, Refusal, refuse, reply, report } from "../kit.ts";
+import { type Backend, fresh, ok, Refusal, refuse, reply, report } from "../kit.ts";
 import { secret } from "../secret.ts";
 import { newestOnly } from "../store/newest.ts";
 import type { Store } from "../store/store.ts";
+import { Invitations } from "../team/invitations.ts";
 import { keyIn } from "./addresses.ts";
 import { type PictureSize, Pictures, type Source } from "./photos.ts";
 import { DECLARATION, operatorPicture, VIDEO_POSTER } from "./pictures.ts";
@@ -141,7 +142,7 @@ export function credentialRoutes(backend: Backend): Hono {
   });
   const api = new Hono();
   api.get("/aliyun/upload/credential", async (c) => {
-    const { account, token: login } = caller(backend, c);
+    const { account, token: login } = new Invitations(backend).caller(c);
     const securityToken = secret();
     credentials.deleteExpired("since", clock.now() - HOUR);
     await dropUnused();

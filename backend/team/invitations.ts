@@ -1,10 +1,12 @@
 import dayjs from "dayjs";
+import type { Context } from "hono";
 import { Step } from "../account/steps.ts";
 import type { Account } from "../account/world.ts";
 import { DAY } from "../clock.ts";
-import { type Backend, refuse } from "../kit.ts";
+import { type Backend, type Caller, caller, refuse } from "../kit.ts";
 import type { Company } from "../market/world.ts";
 import { markOf, secret } from "../secret.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { Members } from "./members.ts";
 import type { Invitation } from "./world.ts";
 
@@ -45,12 +47,26 @@ export class Invitations {
       if (one.companyId === companyId && code !== exceptFor) this.all.delete(code);
   }
 
+  /** Whether they can answer it. One from their own company is from before they came. */
+  isFor({ phone, state, companyId }: DeepReadonly<Invitation>, account: DeepReadonly<Account>): boolean {
+    return phone === account.phone && state !== "made" && account.recruiter?.corporationId !== String(companyId);
+  }
+
+  /** Who has no company yet, or was disabled by it, has no other page to go to. */
+  hasHome({ recruiter }: Pick<DeepReadonly<Account>, "recruiter">): boolean {
+    return recruiter?.step !== Step.begin && !recruiter?.disabledAt;
+  }
+
+  /** Who has sent a request with which an invitation is answered: whom their company has disabled can join another one. */
+  caller(c: Context): Caller {
+    return caller(this.backend, c, (disabled) => this.waitingFor(disabled) !== null);
+  }
+
   /** The invitation that a recruiter sees next. An administrator who is still needed in their company sees none. */
-  waitingFor(account: Account): string | null {
+  waitingFor(account: DeepReadonly<Account>): string | null {
     const { clock, world } = this.backend;
-    const waiting = this.all.entriesWhere("phone", account.phone);
-    // Who has no company yet has no other page to go to.
-    const hasHome = account.recruiter?.step !== Step.begin;
+    const waiting = this.all.entriesWhere("phone", account.phone).filter(([, one]) => this.isFor(one, account));
+    const hasHome = this.hasHome(account);
     const isAsked = hasHome && (world.team.invitedToday.peek(account.id)?.until ?? 0) > clock.now();
     const [code] =
       waiting.findLast(([, { state }]) => state === "opened") ??
@@ -64,7 +80,7 @@ export class Invitations {
     const { clock, world } = this.backend;
     world.team.invitedToday.deleteExpired("until", clock.now());
     world.team.invitedToday.set(id, { until: clock.now() + DAY });
-    if (recruiter?.step !== Step.begin) invitation.state = "pending";
+    if (this.hasHome({ recruiter })) invitation.state = "pending";
   }
 
   noteRefusal({ companyId, phone }: Invitation, { id: userId }: Account): void {
@@ -86,7 +102,7 @@ export class Invitations {
     refuse(`对方已拒绝贵企业的邀请，${end}后才能再次发送。对方若改变主意，可扫描您的邀请二维码加入`);
   }
 
-  private isRefused(companyId: number, { id, phone }: Account): boolean {
+  private isRefused(companyId: number, { id, phone }: DeepReadonly<Account>): boolean {
     const { refusals } = this.backend.world.team;
     return [refusals.peek(refusalKey(companyId, phone)), ...refusals.peekWhere("userId", id)].some(
       (one) => one?.companyId === companyId && one.until > this.backend.clock.now(),

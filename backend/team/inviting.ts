@@ -80,7 +80,7 @@ export function invitingRoutes(backend: Backend): Hono {
       invitations.deliver(code, invitation);
       return ok({ phone: masked(phone), token: null });
     }
-    const { account, token } = caller(backend, c);
+    const { account, token } = invitations.caller(c);
     if (account.phone !== phone) refuse(`该邀请仅限手机号${masked(phone)}使用`);
     if (account.recruiter?.corporationId === String(companyId)) refuse("您已是该企业的成员");
     members.mustBeFree(account, market.company(companyId));
@@ -91,9 +91,9 @@ export function invitingRoutes(backend: Backend): Hono {
 
   /** The answer, once, by the phone number that was invited. */
   const invitationOf = (c: Context, code: string) => {
-    const me = caller(backend, c);
+    const me = invitations.caller(c);
     const invitation = world.team.invitations.get(code);
-    if (me.dignity !== Dignity.recruiter || invitation?.phone !== me.account.phone || invitation.state === "made")
+    if (me.dignity !== Dignity.recruiter || !invitation || !invitations.isFor(invitation, me.account))
       return refuse("邀请不存在或已失效");
     return { me, invitation, company: market.company(invitation.companyId) };
   };
@@ -156,8 +156,8 @@ export function invitingRoutes(backend: Backend): Hono {
       title: say`邀请被拒绝`,
       content: say`${ours(masked(account.phone))}没有接受加入${quote(company.name)}的邀请。`,
     });
-    // Who had become a recruiter only for the invitation goes back to being a job seeker.
-    const isSeeker = account.jobSeeker !== null && account.recruiter!.step === Step.begin;
+    // Who was a recruiter only for the invitation goes back to being a job seeker.
+    const isSeeker = account.jobSeeker !== null && !invitations.hasHome(account);
     return ok(isSeeker ? { token: openSession(backend, account.id, Dignity.jobSeeker, token) } : {});
   });
 

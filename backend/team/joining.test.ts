@@ -6,6 +6,7 @@ import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
 import { invitingRoutes } from "./inviting.ts";
 import { joiningRoutes } from "./joining.ts";
 import { Members } from "./members.ts";
+import type { Invitation } from "./world.ts";
 
 const ADMINISTRATOR = "13803160001";
 const STRANGER = "13800138000";
@@ -93,6 +94,55 @@ test("who belongs to another company leaves it only by accepting, and its admini
   expect([await join(), isAwaited(colleague)]).toEqual([200, false]);
   expect(await found()).toMatchObject({ info: { corporationId: String(company.id), outPost: "招聘专员" } });
 });
+
+test.each([{ isSeeker: true }, { isSeeker: false }])(
+  "whom a company has disabled comes in only to answer another one's invitation ($isSeeker)",
+  async ({ isSeeker }) => {
+    const backend = await asAdministrator();
+    const { world, store, phoneOf, callAs, call, check, invite, company } = backend;
+    const { phone, id } = world.account.accounts
+      .look()
+      .find(({ recruiter }) => recruiter?.role === "2" && recruiter.corporationId !== `${company.id}`)!;
+    const before = Number(accountOf(backend, phone).recruiter!.corporationId);
+    const members = new Members(backend);
+    const own = { companyId: before, inviterId: members.administrator(before)!.id, phone, duty: 4, state: "pending" };
+    world.team.invitations.set("own", own as Invitation); // from before they had joined
+    const open = await phoneOf(phone, 2);
+    members.disable(accountOf(backend, phone), world.account.accounts.get(own.inviterId)!);
+    store.commit();
+    const out = "您的账号已被企业禁用，请联系企业管理员";
+    const enters = async () => (await phoneOf(phone, 2)).call("GET", "/user/info");
+    expect([await open.call("GET", "/user/info"), await enters()]).toMatchObject([
+      { code: 401, msg: out },
+      { code: 401 },
+    ]);
+
+    const seeker = isSeeker ? await phoneOf(phone, 1) : null;
+    if (seeker) expect(await seeker.call("GET", "/user/set/switchIdentity")).toMatchObject({ code: 500, msg: out });
+    await invite(phone);
+    const them = await phoneOf(phone, 2);
+    const { info: first } = (await them.call("GET", "/user/info")).data;
+    expect(await them.call("GET", `/company/colleague/invite/view/${first}`)).toMatchObject({ code: 200 });
+    expect((await them.call("GET", "/user/info")).data).toMatchObject({ step: Step.invited, info: first }); // again
+    expect(await them.call("GET", "/company/colleague/listSimple")).toMatchObject({ code: 401, msg: out });
+    const refused = await them.call("PUT", "/company/colleague/invite/refuse", { inviteId: first });
+    expect(refused).toMatchObject({ code: 200, data: isSeeker ? { token: expect.any(String) } : {} });
+    expect(await them.call("GET", "/user/info")).toMatchObject({ code: 401, msg: out });
+    if (!seeker) return;
+
+    const inviteId = (await check(phone, 2)).split("=")[1]!;
+    const { token } = (await seeker.call("POST", "/company/colleague/invite/open", { inviteId })).data;
+    expect(await callAs("GET", "/aliyun/upload/credential", undefined, token)).toMatchObject({ code: 200 });
+    const join = await callAs("PUT", "/company/colleague/invite/join", answer(inviteId), token);
+    expect(join).toMatchObject({ code: 200 });
+    expect((await callAs("GET", "/user/info", undefined, token)).data.info).toMatchObject({
+      corporationId: `${company.id}`,
+    });
+    const colleagues = (await call("GET", "/company/colleague/listSimple")).data as { userId: number }[];
+    expect(colleagues.some(({ userId }) => userId === id)).toBe(true);
+    expect(members.of(before).some((one) => one.id === id)).toBe(false);
+  },
+);
 
 test("invitations come by themselves once a day at most, all companies together, and by their links at any time", async () => {
   const backend = await asAdministrator();
