@@ -100,7 +100,9 @@ export function deskEntries({ desk, store }: Pick<Backend, "desk" | "store">, se
       const { choices, run } = details.actions!.find((action) => action.label === label)!;
       return run(text, choice ?? choices?.[0]); // as in a browser
     };
-    return { id, ...details, press };
+    const { facts = [], quotes = [] } = details;
+    const text = [...facts, ...quotes.map(({ words }) => words)].filter(Boolean).join("\n");
+    return { id, ...details, text, files: quotes.flatMap(({ files = [] }) => files), press };
   });
 }
 

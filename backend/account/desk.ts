@@ -1,5 +1,6 @@
 import type { Backend } from "../kit.ts";
 import { secret } from "../secret.ts";
+import { ours, say } from "../sentence.ts";
 import { WEB_LOGIN_LASTS } from "./world.ts";
 
 /** Sent text messages, and the web site's sign-in codes, in the admin panel. */
@@ -20,7 +21,7 @@ export function addAccountDesk(backend: Backend): void {
           .reverse()
           .map(([id, { phone, text, code, at, link }]) => ({
             id,
-            read: () => ({ at, title: phone, text, code: code || undefined, link }),
+            read: () => ({ at, title: ours(phone), facts: [ours(text)], code: code || undefined, link }),
           })),
     });
 
@@ -45,8 +46,8 @@ export function addAccountDesk(backend: Backend): void {
           id: token,
           read: () => ({
             at: since,
-            title: accountId === null ? "等待扫码" : "已登录",
-            text: accountId === null ? "在应用里扫一扫，5分钟内有效" : `用户 ${accountId}`,
+            title: accountId === null ? say`等待扫码` : say`已登录`,
+            facts: [accountId === null ? say`在应用里扫一扫，5分钟内有效` : say`用户 ${accountId}`],
             code: accountId === null ? token : undefined,
             qrCode: accountId === null ? token : undefined,
           }),

@@ -1,45 +1,46 @@
 import { PayType } from "../../src/shared/pay_type.ts";
 import { AccountStatus } from "../account/world.ts";
-import { peopleNamed } from "../desk/named.ts";
+import { goesBy, isNumber, peopleNamed, whoIs } from "../desk/named.ts";
 import type { DeskAction } from "../desk/sections.ts";
 import type { Backend } from "../kit.ts";
-import { goesBy, realNameOf } from "../market/membership.ts";
+import { joined, ours, quote, type Sentence, say } from "../sentence.ts";
 import type { DeepReadonly, Table } from "../store/table.ts";
 import { balanceOf } from "./coins.ts";
 import { type Orders, productOf } from "./orders.ts";
 import type { Payouts } from "./payouts.ts";
 import { type InvoiceWishes, NOBODY, type Order, type Payout } from "./world.ts";
 
-const WAYS: Record<PayType, string> = {
-  [PayType.wechat]: "微信支付",
-  [PayType.alipay]: "支付宝",
-  [PayType.appStore]: "App Store",
+const WAYS: Record<PayType, Sentence> = {
+  [PayType.wechat]: say`微信支付`,
+  [PayType.alipay]: say`支付宝`,
+  [PayType.appStore]: say`App Store`,
 };
 
 /** The fields of the application form. */
-const WRITTEN: [name: string, key: keyof InvoiceWishes][] = [
-  ["纳税人识别号", "taxNumber"],
-  ["电子邮箱", "email"],
-  ["开户银行", "companyBank"],
-  ["银行账户", "companyBankAccount"],
-  ["公司地址", "companyAddress"],
-  ["公司电话", "companyPhone"],
-  ["备注说明", "remark"],
+const WRITTEN: [whose: Sentence, key: Exclude<keyof InvoiceWishes, "headerType">][] = [
+  [say`发票抬头`, "header"],
+  [say`纳税人识别号`, "taxNumber"],
+  [say`电子邮箱`, "email"],
+  [say`开户银行`, "companyBank"],
+  [say`银行账户`, "companyBankAccount"],
+  [say`公司地址`, "companyAddress"],
+  [say`公司电话`, "companyPhone"],
+  [say`备注说明`, "remark"],
 ];
 
 /** Search results. */
 const SHOWN = 50;
 /** Finished entries that are listed. */
 const DONE = 1_000;
-const GONE = "账号已注销";
+const GONE = say`账号已注销`;
 
-const PAYOUTS: Record<Payout["state"], string> = {
-  byHand: "待支付",
-  earned: "转账中",
-  failed: "支付失败",
-  paid: "已支付",
+const PAYOUTS: Record<Payout["state"], Sentence> = {
+  byHand: say`待支付`,
+  earned: say`转账中`,
+  failed: say`支付失败`,
+  paid: say`已支付`,
 };
-const HELD = "有爽约投诉，或同一次面试已有红包。如您已转账，请点“已支付”登记。";
+const HELD = say`有爽约投诉，或同一次面试已有红包。如您已转账，请点“已支付”登记。`;
 const ADVICE = "请确认您的微信已实名认证，并联系客服。";
 
 /** Payments, refunds, invoices and payouts in the admin panel, in place of the payment services and the tax office. */
@@ -47,14 +48,14 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
   const { coins, account } = backend.world;
   const buyerOf = ({ userId }: { userId: number }) => {
     const buyer = account.accounts.peek(userId);
-    return buyer?.phone ? `${realNameOf(buyer)} ${buyer.phone}`.trim() : GONE;
+    return buyer?.phone ? whoIs(buyer) : GONE;
   };
 
   const stateOf = (order: DeepReadonly<Order>, isOwed: boolean) => {
-    if (order.refundedAt !== null) return "已退款";
-    if (orders.isPaid(order)) return isOwed ? "待退款" : "已支付";
-    if (order.paidAt !== null) return "支付处理中";
-    return order.refusedAt === null ? "待支付" : "支付失败";
+    if (order.refundedAt !== null) return say`已退款`;
+    if (orders.isPaid(order)) return isOwed ? say`待退款` : say`已支付`;
+    if (order.paidAt !== null) return say`支付处理中`;
+    return order.refusedAt === null ? say`待支付` : say`支付失败`;
   };
   const payoutsTo = (sought: string) =>
     peopleNamed(backend, sought).flatMap(({ id }) => coins.payouts.peekWhere("userId", id));
@@ -68,25 +69,29 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     title: "求职红包",
     empty: "没有要支付的红包",
     seeks: "单号、手机号或姓名",
-    entries: (sought = "") =>
-      [
+    entries(sought = "") {
+      const theirs = new Set(sought ? payoutsTo(sought) : []);
+      return [
         ...(["byHand", "earned", "failed"] as const)
           .flatMap((state) => coins.payouts.peekWhere("state", state))
           .sort((a, b) => Number(payouts.isHeld(a)) - Number(payouts.isHeld(b))),
-        ...[...new Set([...coins.payouts.newest(DONE), ...(sought ? payoutsTo(sought) : [])])]
+        ...[...new Set([...coins.payouts.newest(DONE), ...theirs])]
           .filter(({ state }) => state === "paid")
           .sort((a, b) => b.at - a.at),
       ]
-        .filter((one) => (payouts.isHeld(one) || payouts.isConfirmed(one)) && (!sought || isMeant(one, sought)))
+        .filter((one) => payouts.isHeld(one) || payouts.isConfirmed(one))
+        .filter((one) => !sought || theirs.has(one) || isMeant(one, sought))
         .map((payout) => ({
           id: String(payout.id),
           by: payout.userId,
           read: () => {
             const { id, userId, amount, number, state, at, to } = payout;
-            const { nickName, wechat, unionId, phone = GONE } = to ?? account.accounts.peek(userId) ?? {};
+            const { nickName, wechat, unionId, phone } = to ?? account.accounts.peek(userId) ?? {};
             const isBanned = account.accounts.peek(userId)?.status === AccountStatus.banned;
             const isHeld = payouts.isHeld(payout);
-            const stage = isHeld ? "请勿支付" : state === "earned" && !unionId ? "待绑定微信" : PAYOUTS[state];
+            const stage = isHeld ? say`请勿支付` : state === "earned" && !unionId ? say`待绑定微信` : PAYOUTS[state];
+            const closed = to ? say`（账号已注销）` : isBanned && say`（账号已封禁）`;
+            const payee = joined([phone === undefined ? GONE : ours(phone), closed]);
             // Whom to pay isn't kept after the account is gone.
             const pay = {
               label: "已支付",
@@ -99,30 +104,36 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
             const fail = { label: "失败", hint: ADVICE, run: (words: string) => payouts.fail(payout, words || ADVICE) };
             return {
               at,
-              title: `${nickName ?? "求职者"} · ¥${amount} · ${stage}`,
-              text: `${isHeld ? `${HELD}\n` : ""}${phone}${to ? "（账号已注销）" : isBanned ? "（账号已封禁）" : ""}${wechat ? `，微信号 ${wechat}` : ""}，单号 ${number}`,
+              title: say`${nickName ? quote(nickName) : say`求职者`} · ¥${amount} · ${stage}`,
+              facts: [
+                isHeld && HELD,
+                joined([payee, !!wechat && say`微信号 ${quote(wechat)}`, say`单号 ${ours(number)}`], "，"),
+              ],
               actions: isHeld ? [pay] : { byHand: [pay, fail], failed: [pay], earned: [], paid }[state],
             };
           },
-        })),
+        }));
+    },
   });
 
-  /** Of these people, or else with this text at one of the paths. */
-  const find = <T extends { userId: number }>(table: Table<T>, sought: string, ...paths: string[]) => {
+  /** Of the people who are meant; or by its number or name, at these paths. */
+  const find = <T extends { userId: number }>(table: Table<T>, sought: string, number: string, name = "") => {
     const owners = sought === GONE ? [NOBODY] : peopleNamed(backend, sought).map(({ id }) => id);
     const theirs = owners.flatMap((id) => table.peekNewest("userId", id as never, SHOWN).toReversed());
-    return theirs.length > 0 ? theirs : [...new Set(paths.flatMap((path) => table.newest(SHOWN, path, sought)))];
+    if (isNumber(sought)) return theirs.length > 0 ? theirs : table.newest(SHOWN, number, sought);
+    return [...new Set([...(name ? table.newest(SHOWN, name, sought) : []), ...theirs])];
   };
+  const headerOf = ({ header }: Pick<InvoiceWishes, "header">) => (header ? quote(header) : GONE);
   /** What to know before a refund. */
   const warningOver = (order: DeepReadonly<Order>) => {
     const left = balanceOf(backend, order.userId);
-    if (left < order.dou && orders.mayBeUnpaid(order)) return `岚豆已使用，如未到账，只能收回${left}岚豆\n`;
-    if (!orders.canRefund(order)) return "";
+    if (left < order.dou && orders.mayBeUnpaid(order)) return say`岚豆已使用，如未到账，只能收回${left}岚豆`;
+    if (!orders.canRefund(order)) return undefined;
     const invoice = coins.invoices.peek(order.invoiceId ?? 0);
-    if (!invoice) return "";
+    if (!invoice) return undefined;
     const others = invoice.orderIds.length - 1;
-    const further = others > 0 ? `，其中另有${others}笔订单需重新申请` : "";
-    return `退款后发票作废：${invoice.header || GONE} ¥${invoice.amount}${further}\n`;
+    const further = others > 0 ? say`，其中另有${others}笔订单需重新申请` : say``;
+    return say`退款后发票作废：${headerOf(invoice)} ¥${invoice.amount}${further}`;
   };
   /** Unpaid orders of deleted accounts come last. */
   const isLeftBehind = (order: DeepReadonly<Order>) => order.userId === NOBODY && !orders.isPaid(order);
@@ -167,8 +178,8 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
         by: order.userId,
         read: () => ({
           at: order.at,
-          title: `${productOf(order).title} · ¥${order.price} · ${stateOf(order, owed.has(order.id))}`,
-          text: `${warningOver(order)}${buyerOf(order)}，${WAYS[order.payType]}，订单号 ${order.number}`,
+          title: say`${ours(productOf(order).title)} · ¥${order.price} · ${stateOf(order, owed.has(order.id))}`,
+          facts: [warningOver(order), say`${buyerOf(order)}，${WAYS[order.payType]}，订单号 ${ours(order.number)}`],
           actions: actionsFor(order),
         }),
       }));
@@ -182,7 +193,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     seeks: "抬头、号码、手机号或姓名",
     entries: (sought = "") =>
       (sought
-        ? find(coins.invoices, sought, "header", "issued.number")
+        ? find(coins.invoices, sought, "issued.number", "header")
         : [
             ...coins.invoices.peekWhere("issued.number", null),
             ...coins.invoices.newest(DONE).filter(({ issued }) => issued !== null),
@@ -194,11 +205,9 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
           by: userId,
           read: () => ({
             at,
-            title: `${invoice.header || GONE} · ¥${amount}${issued ? " · 已开票" : ""}`,
-            text: [
-              ...(issued ? [`发票号码 ${issued.number}`] : []),
-              ...WRITTEN.flatMap(([name, key]) => (invoice[key] ? `${name} ${invoice[key]}` : [])),
-            ].join("\n"),
+            title: joined([headerOf(invoice), say`¥${amount}`, !!issued && say`已开票`], " · "),
+            facts: [!!issued && say`发票号码 ${ours(issued.number)}`],
+            quotes: WRITTEN.map(([whose, key]) => ({ whose, words: invoice[key] })),
             actions: [
               issued
                 ? { label: "作废", isFinal: true, run: () => orders.voidInvoice(id) }

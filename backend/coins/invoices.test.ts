@@ -53,7 +53,7 @@ test("a recharge stands on one invoice of its owner's, until that is void", asyn
       .find(({ actions }) => actions?.some((action) => action.label === label))!
       .press(label);
   const atDesk = deskEntries(backend, "orders");
-  expect(atDesk.find(({ id }) => id === String(first))!.text).toMatch(/^退款后发票作废：方晓 ¥24，其中另有1笔/);
+  expect(atDesk.find(({ id }) => id === String(first))!.text).toMatch(/^退款后发票作废：“方晓” ¥24，其中另有1笔/);
   act("orders", "退款");
   expect((await me.call("GET", detail)).data.status).toBe(3);
   expect(await open()).toHaveLength(1);

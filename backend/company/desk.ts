@@ -1,38 +1,60 @@
 import { AlbumType, NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
 import type { Account } from "../account/world.ts";
 import { companiesNamed, peopleNamed } from "../desk/named.ts";
-import type { DeskDetails } from "../desk/sections.ts";
+import type { DeskDetails, Quote } from "../desk/sections.ts";
 import type { Backend } from "../kit.ts";
 import { UNFIT } from "../market/desk.ts";
 import { doorOf } from "../market/serializers.ts";
 import { decide, reviewsIn, type Told, written } from "../market/text_review.ts";
 import type { AskedChange, Company, Place, ReviewedChange } from "../market/world.ts";
 import { industryName } from "../reference/industries.ts";
+import { joined, ours, quote, type Sentence, say } from "../sentence.ts";
 import { releaseFile } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
 
-const TITLES: Record<ReviewedChange, string> = {
-  logo: "更换公司标志",
-  trade: "变更所属行业",
-  abbreviation: "变更公司简称",
+const TITLES: Record<ReviewedChange, Sentence> = {
+  logo: say`更换公司标志`,
+  trade: say`变更所属行业`,
+  abbreviation: say`变更公司简称`,
 };
 
 const STATES = {
-  [ReviewStatus.waits]: "",
-  [ReviewStatus.passed]: " · 已通过",
-  [ReviewStatus.refused]: " · 未通过",
+  [ReviewStatus.waits]: null,
+  [ReviewStatus.passed]: say`已通过`,
+  [ReviewStatus.refused]: say`未通过`,
 };
 
-interface Reviewed {
+/** What is to change, and into what. */
+const partsOf = (what: ReviewedChange, from: string, to: string, files: readonly string[]): Shown => {
+  const proof = { whose: say`证明材料`, files };
+  switch (what) {
+    case "logo":
+      return {
+        quotes: [
+          { whose: say`原标志`, files: from ? [from] : [] },
+          { whose: say`新标志`, files: [to] },
+        ],
+      };
+    case "trade":
+      return { fact: say`${industryName(Number(from))} → ${industryName(Number(to))}`, quotes: [proof] };
+    case "abbreviation":
+      return { quotes: [{ whose: say`原简称`, words: from }, { whose: say`新简称`, words: to }, proof] };
+  }
+};
+
+interface Shown {
+  fact?: Sentence;
+  quotes: readonly Quote[];
+}
+
+interface Reviewed extends Shown {
   id: string;
   status: ReviewStatus;
   reason?: string | null;
   at: number;
-  title: string;
-  text: string;
-  files: readonly string[];
+  title: Sentence;
   /** The reason, if the operator writes none. */
   usual: string;
   /** Who reads what was decided, if not the company's administrator. */
@@ -82,12 +104,7 @@ export function addCompanyDesk(backend: Backend): void {
       const now = String(company[what]);
       const shown = (from: string, to: string, annex?: string | null) => ({
         title: TITLES[what],
-        text: {
-          logo: from ? "原标志，新标志" : "新标志",
-          trade: `${industryName(Number(from))} → ${industryName(Number(to))}`,
-          abbreviation: `${from} → ${to}`,
-        }[what],
-        files: (what === "logo" ? [from, to] : [annex]).flatMap((one) => one || []),
+        ...partsOf(what, from, to, annex ? [annex] : []),
         usual: UNFIT,
         pass: () => pass(company, what, asked!),
       });
@@ -113,61 +130,71 @@ export function addCompanyDesk(backend: Backend): void {
     [
       ...company.album.map((item) => ({
         item,
-        title: item.type === AlbumType.picture ? "公司照片" : "公司视频",
-        text: "",
-        file: item.url,
+        title: item.type === AlbumType.picture ? say`公司照片` : say`公司视频`,
+        quotes: [{ whose: say`公司上传`, files: [item.url] }],
       })),
       ...company.seniors.map((item) => ({
         item,
-        title: "高管介绍",
-        text: `${item.name}，${item.post}\n${item.introduction}`,
-        file: item.avatar,
+        title: say`高管介绍`,
+        quotes: [
+          { whose: say`姓名`, words: item.name, files: [item.avatar] },
+          { whose: say`职务`, words: item.post },
+          { whose: say`介绍`, words: item.introduction },
+        ],
       })),
-    ].map(({ item, title, text, file }) => ({
+    ].map(({ item, title, quotes }) => ({
       id: String(item.id),
       status: item.status,
       reason: item.reason,
       at: item.at,
       title,
-      text,
-      files: [file],
+      quotes,
       usual: "内容不清晰",
       pass: () => void Object.assign(item, { status: ReviewStatus.passed, reason: null }),
       refuse: (reason) => void Object.assign(item, { status: ReviewStatus.refused, reason }),
     }));
 
   /** What its recruiters have written: others may read that already. */
-  const wordsOf = <T extends object>(one: Told<T>, id: string, title: string, read: (one: T) => string): Reviewed[] => {
+  const wordsOf = <T extends object>(
+    one: Told<T>,
+    id: string,
+    title: Sentence,
+    read: (one: T) => Quote[],
+  ): Reviewed[] => {
     const { review } = one;
     if (!review) return [];
     const { status, reason, at, by } = review;
     const refuse = (cause: string) => decide(one, review, ReviewStatus.refused, cause);
     const pass = () => decide(one, review, ReviewStatus.passed, null);
-    return [{ id, status, reason, at, title, text: read(written(one)), files: [], usual: UNFIT, by, pass, refuse }];
+    return [{ id, status, reason, at, title, quotes: read(written(one)), usual: UNFIT, by, pass, refuse }];
   };
 
   const reviewsOf = (company: Company) => [
     ...changesOf(company),
     ...handedIn(company),
-    ...wordsOf(company, `${company.id}-introduction`, "公司介绍", ({ introduction }) => introduction),
-    ...company.addresses.flatMap((one) => wordsOf<Place>(one, String(one.id), "工作地址", doorOf)),
+    ...wordsOf(company, `${company.id}-introduction`, say`公司介绍`, ({ introduction }) => [
+      { whose: say`介绍`, words: introduction },
+    ]),
+    ...company.addresses.flatMap((one) =>
+      wordsOf<Place>(one, String(one.id), say`工作地址`, (place) => [{ whose: say`地址`, words: doorOf(place) }]),
+    ),
   ];
   const waits = ({ status }: Pick<Reviewed, "status">) => status === ReviewStatus.waits;
   const isWaiting = (company: DeepReadonly<Company>) =>
     [...company.album, ...company.seniors, ...reviewsIn(company)].some(waits) ||
     Object.values(company.pending).some(({ refused }) => refused === undefined);
 
-  const detailsOf = (reviews: readonly Reviewed[], wanted: string, whose: string, chief?: number): DeskDetails => {
+  const detailsOf = (reviews: readonly Reviewed[], wanted: string, whose: Sentence, chief?: number): DeskDetails => {
     const review = reviews.find(({ id }) => id === wanted)!;
-    const { at, title, text, status, reason, files, usual, by = chief } = review;
-    const tell = (result: string, content: string) => {
-      if (by) notify(backend, by, { type: NoticeType.system, title: `${title}审核${result}`, content });
+    const { at, title, fact, quotes, status, reason, usual, by = chief } = review;
+    const tell = (result: Sentence, content: Sentence) => {
+      if (by) notify(backend, by, { type: NoticeType.system, title: say`${title}审核${result}`, content });
     };
     const yes = {
       label: "通过",
       run() {
         review.pass();
-        if (status === ReviewStatus.refused) tell("通过", `您提交的“${title}”经重新审核，已通过。`);
+        if (status === ReviewStatus.refused) tell(say`通过`, say`您提交的“${title}”经重新审核，已通过。`);
       },
     };
     const no = {
@@ -176,14 +203,14 @@ export function addCompanyDesk(backend: Backend): void {
       run(typed: string) {
         const cause = typed || usual;
         review.refuse(cause);
-        tell("未通过", `您提交的“${title}”未通过审核：${cause}。请修改后重新提交。`);
+        tell(say`未通过`, say`您提交的“${title}”未通过审核：${ours(cause)}。请修改后重新提交。`);
       },
     };
     return {
       at,
-      title: `${title} · ${whose}${STATES[status]}`,
-      text: [text, reason && `未通过的原因：${reason}`].filter(Boolean).join("\n"),
-      files,
+      title: joined([title, whose, STATES[status]], " · "),
+      facts: [fact, !!reason && say`未通过的原因：${ours(reason)}`],
+      quotes,
       actions: { [ReviewStatus.waits]: [yes, no], [ReviewStatus.passed]: [no], [ReviewStatus.refused]: [yes] }[status],
     };
   };
@@ -193,7 +220,7 @@ export function addCompanyDesk(backend: Backend): void {
     const theirs = peopleNamed(backend, sought).flatMap(
       ({ recruiter }) => companies.peek(recruiter?.corporationId ?? 0) ?? [],
     );
-    return [...new Set([...theirs, ...companiesNamed(backend, sought)])];
+    return [...new Set([...companiesNamed(backend, sought), ...theirs])];
   };
 
   backend.desk.push({
@@ -210,14 +237,22 @@ export function addCompanyDesk(backend: Backend): void {
             id,
             by: company.id,
             read: () =>
-              detailsOf(reviewsOf(companies.get(company.id)!), id, company.name, members.administrator(company.id)?.id),
+              detailsOf(
+                reviewsOf(companies.get(company.id)!),
+                id,
+                quote(company.name),
+                members.administrator(company.id)?.id,
+              ),
           })),
       ),
   });
 
   const { accounts } = backend.world.account;
   const namesOf = ({ recruiter }: Account) =>
-    wordsOf(recruiter!, "name", "姓名和职务", ({ outName, outPost }) => `${outName}，${outPost}`);
+    wordsOf(recruiter!, "name", say`姓名和职务`, ({ outName, outPost }) => [
+      { whose: say`姓名`, words: outName ?? "" },
+      { whose: say`职务`, words: outPost ?? "" },
+    ]);
   backend.desk.push({
     id: "recruiters",
     title: "招聘者姓名和职务审核",
@@ -232,7 +267,7 @@ export function addCompanyDesk(backend: Backend): void {
         by: id,
         read: () => {
           const account = accounts.get(id)!;
-          return detailsOf(namesOf(account), "name", account.phone);
+          return detailsOf(namesOf(account), "name", ours(account.phone));
         },
       })),
   });

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { createBackend } from "../app.ts";
 import { HOUR } from "../clock.ts";
+import { ours } from "../sentence.ts";
 import { deskEntries, newBackend, tryOut } from "../testing.ts";
 
 const CHANGED = "这一项已有变化，请看过再操作";
@@ -28,7 +29,7 @@ test("of thousands that wait no more is read than what is shown, and for a butto
     id,
     read() {
       reads.push(id);
-      return { at: 0, title: id, text: "", actions: [{ label: "好", run: () => pressed.push(id) }] };
+      return { at: 0, title: ours(id), actions: [{ label: "好", run: () => pressed.push(id) }] };
     },
   });
   const entries = () => Array.from({ length: 3_000 }, (_, nth) => entryOf(String(nth)));

@@ -21,8 +21,11 @@ article .row { margin-top: 8px; column-gap: 12px; }
 p, b { overflow-wrap: anywhere; }
 p { flex: 1 1 160px; white-space: pre-wrap; color: #666; }
 .empty { flex: none; color: #999; }
-blockquote { max-height: 320px; margin: 8px 0 0; padding: 6px 12px; overflow: auto; white-space: pre-wrap; overflow-wrap: anywhere; background: #f7f7f7; border-left: 3px solid #ccc; border-radius: 4px; color: #666; unicode-bidi: isolate; }
-cite { display: block; font-size: 12px; font-style: normal; color: #999; }
+figure { display: flex; gap: 12px; margin: 8px 0 0; }
+figcaption { flex: none; width: 6em; padding-top: 5px; font-size: 12px; color: #999; }
+blockquote { flex: 1; display: flex; flex-wrap: wrap; gap: 8px; min-width: 0; max-height: 320px; margin: 0; padding: 2px 10px; overflow: auto; background: #f7f7f7; border-left: 3px solid #ccc; border-radius: 4px; }
+blockquote p { flex-basis: 100%; unicode-bidi: isolate; }
+blockquote a { margin: 6px 0; }
 code { font: 600 20px ui-monospace, monospace; color: #f42f2f; user-select: all; }
 img { display: block; width: 64px; height: 64px; object-fit: cover; border-radius: 8px; }
 img.qr { width: 168px; height: 168px; }

@@ -6,7 +6,7 @@ import { type Backend, ok, refuse } from "../kit.ts";
 import { TOWN } from "../reference/areas.ts";
 import { drawQrCode } from "../storage/qr_code.ts";
 import { SCRIPT, STYLE } from "./page.ts";
-import type { DeskAction, DeskDetails, DeskEntry, DeskSection } from "./sections.ts";
+import type { DeskAction, DeskDetails, DeskEntry, DeskSection, Quote } from "./sections.ts";
 
 /** Entries that are shown of each section; the rest is counted. */
 const SHOWN = 50;
@@ -25,12 +25,12 @@ function inTurn(entries: DeskEntry[]): DeskEntry[] {
   return [...entries.filter((one) => !behind.has(one)), ...behind];
 }
 
-const linesOf = ({ text, facts = [] }: DeskDetails): string => [text, ...facts].filter(Boolean).join("\n");
+const linesOf = ({ facts = [] }: DeskDetails): string => facts.filter(Boolean).join("\n");
 
 /** A hash of what the operator sees: a button does nothing if the entry has changed since. */
-const markOf = ({ title, text, facts, quotes, files }: DeskDetails): string =>
+const markOf = ({ title, facts, quotes }: DeskDetails): string =>
   createHash("sha256")
-    .update(JSON.stringify([title, text, facts, quotes, files]))
+    .update(JSON.stringify([title, facts, quotes]))
     .digest("base64url");
 /** The same for a button above a list: a press whose answer got lost may be sent again by the browser itself. */
 const markOfAll = (entries: readonly DeskEntry[]): string => entries.map(({ id }) => id).join();
@@ -73,18 +73,27 @@ export function deskRoutes(backend: Backend): Hono {
       )}
     </div>`;
 
+  const frame = ({ whose, words, files = [] }: Quote) =>
+    (words || files.length > 0) &&
+    html`<figure>
+      <figcaption>${whose}</figcaption>
+      <blockquote>
+        ${files.map((file) => html`<a href="${file}" target="_blank" rel="noreferrer"><img src="${pictureOf(file)}" alt="" /></a>`)}
+        ${words && html`<p>${words}</p>`}
+      </blockquote>
+    </figure>`;
+
   const entry = (place: string, shown: DeskDetails) => {
-    const { title, at, quotes = [], code, link, qrCode, files = [], actions } = shown;
+    const { title, at, quotes = [], code, link, qrCode, actions } = shown;
     return html`<article id="${place}">
     <div class="line"><b>${title}</b><time>${timeOf(at)}</time></div>
     <div class="row">
       ${qrCode !== undefined && html`<img class="qr" src="data:image/svg+xml,${encodeURIComponent(drawQrCode(qrCode))}" alt="" />`}
-      ${files.map((file) => html`<a href="${file}" target="_blank" rel="noreferrer"><img src="${pictureOf(file)}" alt="" /></a>`)}
       <p>${linesOf(shown)}</p>
       ${code !== undefined && html`<code>${code}</code>`}
       ${link !== undefined && html`<a href="${link}" target="_blank">打开链接</a>`}
     </div>
-    ${quotes.map((one) => one?.words && html`<blockquote><cite>${one.whose}</cite>${one.words}</blockquote>`)}
+    ${quotes.map(frame)}
     ${buttons(place, actions, markOf(shown))}
   </article>`;
   };

@@ -24,28 +24,27 @@ export interface DeskEntry {
   read(): DeskDetails;
 }
 
+/** What somebody has written or sent, in a frame with whose or what it is; without any of that there is no frame. */
 export interface Quote {
   whose: Sentence;
-  words: string;
+  words?: string;
+  /** Pictures and videos, by address. */
+  files?: readonly string[];
 }
 
 /** What the operator sees of an entry, and can do with it. */
 export interface DeskDetails {
   at: number;
-  title: string;
-  /** What the app knows, a line each. */
+  title: Sentence;
+  /** What the app knows, a line each. A confirmation repeats them. */
   facts?: readonly (Sentence | false | undefined)[];
-  /** What people say, each in a frame of its own with whose words it has. */
-  quotes?: readonly (Quote | undefined)[];
-  text: string;
+  quotes?: readonly Quote[];
   /** Shown large, such as a code from a text message. */
   code?: string;
   /** A link into the app. */
   link?: string;
   /** Shown as a QR code. */
   qrCode?: string;
-  /** Pictures and videos, by address. */
-  files?: readonly string[];
   actions?: DeskAction[];
 }
 
@@ -60,7 +59,7 @@ export interface DeskAction {
   /** Asks for confirmation. */
   isWeighty?: boolean;
   /** The text of the confirmation. Throws like `run`. */
-  preview?(text: string, choice?: string): string;
+  preview?(text: string, choice?: string): Sentence;
   /** May take its time. An error from `refuse` is shown. */
   run(text: string, choice?: string): unknown;
 }

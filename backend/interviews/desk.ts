@@ -1,6 +1,7 @@
 import { Hono } from "hono";
 import { SignIn } from "../../src/shared/codes.ts";
 import { type Backend, caller, ok } from "../kit.ts";
+import { joined, ours, quote, say } from "../sentence.ts";
 import { Interviews } from "./interviews.ts";
 
 /** Nobody at a desk walks to an interview: where the phones of those are who have been sent there. */
@@ -33,8 +34,11 @@ export function placeRoutes(backend: Backend): Hono {
             const { phone = "", nickName = "" } = interviews.market.account(jobSeekerId) ?? {};
             return {
               at: from,
-              title: `${nickName} · ${interviews.market.post(positionId).title}${isThere ? " · 已到达" : ""}`,
-              text: `${phone}，${place.name}`,
+              title: joined(
+                [quote(nickName ?? ""), quote(interviews.market.post(positionId).title), isThere && say`已到达`],
+                " · ",
+              ),
+              facts: [say`${ours(phone)}，${quote(place.name)}`],
               actions: [
                 isThere
                   ? { label: "离开", run: () => void there.delete(jobSeekerId) }

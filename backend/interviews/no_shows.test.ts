@@ -120,7 +120,7 @@ test("the desk reads what a complaint is about, and while it is open nothing con
   goTo(HOUR);
   await complain();
   expect(entry().text).toMatch(
-    /面试：12月\d+日 14:00，燕郊大厦3层\n求职者签到：12月\d+日 13:59\n红包：20元，等待本次处理/,
+    /面试：12月\d+日 14:00\n求职者签到：12月\d+日 13:59\n红包：20元，等待本次处理/,
   );
   expect(entry().text).not.toContain("同一时段");
   const { interviews } = world.interviews;
@@ -130,7 +130,7 @@ test("the desk reads what a complaint is about, and while it is open nothing con
     chatId: 1,
     place: { name: "三河大厦", address: "", lat: "", lon: "" },
   });
-  expect(entry().text).toMatch(/同一时段另有签到：12月\d+日 13:59，三河大厦/);
+  expect(entry().text).toMatch(/同一时段另有签到：12月\d+日 13:59\n[^]*\n燕郊大厦3层\n三河大厦/);
   interviews.delete(1);
   expect(await confirm()).toBe(false);
   clock.advance(30 * DAY);
@@ -235,7 +235,7 @@ test("where the money was spent after a verdict that is taken back, whoever has 
   await two.complain();
   two.decide(TRUE);
   moveCoins(two, two.to.id, -45, "purchase");
-  expect(new NoShows(two).inWords(two.complaint())).toContain("余额现已不足");
+  expect(new NoShows(two).partsOf(two.complaint()).facts.join()).toContain("余额现已不足");
   two.decide(UNTRUE);
   expect(two.balance()).toBe(0);
   two.clock.advance(30 * DAY);

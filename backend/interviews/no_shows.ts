@@ -6,13 +6,14 @@ import { setBlock } from "../chat/contacts.ts";
 import { DAY } from "../clock.ts";
 import { balanceOf } from "../coins/coins.ts";
 import { NOBODY } from "../coins/world.ts";
+import type { Quote } from "../desk/sections.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { distanceText } from "../market/serializers.ts";
 import { SERVICE_PHONE } from "../reference/areas.ts";
 import { Category } from "../reference/dictionaries.ts";
 import { metresBetween, placesAround } from "../reference/places.ts";
-import { ours, type Sentence, say } from "../sentence.ts";
+import { joined, ours, quote, type Sentence, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { accountsFor } from "../support/past_accounts.ts";
@@ -28,7 +29,15 @@ export const isNoShow = ({ typeId }: Pick<Complaint, "typeId">): boolean =>
 export const noShowReported = ({ world }: Pick<Backend, "world">, by: number, interviewId: number) =>
   world.support.complaints.peekWhere("interviewId", interviewId).find((one) => one.userId === by && isNoShow(one));
 
-const inWords = (at: number) => dayjs(at).format("M月D日 HH:mm");
+const timeOf = (at: number) => ours(dayjs(at).format("M月D日 HH:mm"));
+
+const addressOf = ({ name, address }: DeepReadonly<Interview>["place"]) => `${name}${address}`;
+
+const STATES = {
+  [ReviewStatus.waits]: say`等待处理`,
+  [ReviewStatus.passed]: say`属实`,
+  [ReviewStatus.refused]: say`不成立`,
+};
 
 /** No-shows: what a complaint about one means for the interview, its red envelope and the chat. */
 export class NoShows {
@@ -64,38 +73,42 @@ export class NoShows {
     return this.data.get(id)!;
   }
 
-  /** What recruiters have said themselves of a visit that they complain about now; empty if nothing speaks against them. */
-  contradictionIn({ typeId, interviewId, at }: DeepReadonly<Complaint>): string {
+  /** What recruiters have said themselves of a visit that they complain about now; none if nothing speaks against them. */
+  contradictionIn({ typeId, interviewId, at }: DeepReadonly<Complaint>): Sentence | undefined {
     const interview = typeId === Category.noShow && this.data.peek(interviewId ?? 0);
-    if (!interview) return "";
+    if (!interview) return undefined;
     const { offers } = this.backend.world.interviews;
     const visit = this.data.peekWhere("chatId", interview.chatId).filter((one) => isSameVisit(one, interview));
     const said = [
-      visit.some(({ confirmedAt }) => confirmedAt !== null && confirmedAt <= at) && "确认求职者到场签到",
-      visit.some(({ result }) => result === Result.passed) && "通知求职者面试通过",
-      visit.some(({ id }) => offers.peekWhere("interviewId", id).length > 0) && "发出录用邀约",
-    ].filter(Boolean);
-    return said.length > 0 ? `注意：举报人已${said.join("、")}` : "";
+      visit.some(({ confirmedAt }) => confirmedAt !== null && confirmedAt <= at) && say`确认求职者到场签到`,
+      visit.some(({ result }) => result === Result.passed) && say`通知求职者面试通过`,
+      visit.some(({ id }) => offers.peekWhere("interviewId", id).length > 0) && say`发出录用邀约`,
+    ];
+    return said.some(Boolean) ? say`注意：举报人已${joined(said, "、")}` : undefined;
   }
 
   /** The facts for the operator who decides; empty for other complaints. */
-  inWords(complaint: DeepReadonly<Complaint>): string {
+  partsOf(complaint: DeepReadonly<Complaint>): { facts: Sentence[]; quotes: Quote[] } {
     const interview = isNoShow(complaint) && this.data.peek(complaint.interviewId ?? 0);
-    if (!interview) return "";
+    if (!interview) return { facts: [], quotes: [] };
     const { id, chatId, jobSeekerId, from, place, cancelled, signedInAt, packet } = interview;
     const counter = noShowReported(this.backend, complaint.respondentId, id);
     const elsewhere = this.data
       .peekWhere("jobSeekerId", jobSeekerId)
       .filter((one) => one.chatId !== chatId && one.signedInAt !== null && isSameVisit(one, interview));
-    return [
-      "",
-      `面试：${inWords(from)}，${place.name}${place.address}${cancelled ? `，${inWords(cancelled.at)}已取消` : ""}`,
-      `求职者签到：${signedInAt === null ? "未签到" : inWords(signedInAt)}`,
+    const facts = [
+      joined([say`面试：${timeOf(from)}`, cancelled && say`${timeOf(cancelled.at)}已取消`], "，"),
+      say`求职者签到：${signedInAt === null ? say`未签到` : timeOf(signedInAt)}`,
       ...this.triesInWords(interview),
-      ...elsewhere.map((one) => `同一时段另有签到：${inWords(one.signedInAt!)}，${one.place.name}${one.place.address}`),
-      ...(packet > 0 ? [`红包：${packet}元，${this.envelopeInWords(interview)}`] : []),
-      ...(counter ? [`对方也投诉了爽约：${["等待处理", "属实", "不成立"][counter.status]}`] : []),
-    ].join("\n");
+      ...elsewhere.map((one) => say`同一时段另有签到：${timeOf(one.signedInAt!)}`),
+      ...(packet > 0 ? [say`红包：${packet}元，${this.envelopeInWords(interview)}`] : []),
+      ...(counter ? [say`对方也投诉了爽约：${STATES[counter.status]}`] : []),
+    ];
+    const quotes = [
+      { whose: say`面试地址`, words: addressOf(place) },
+      ...elsewhere.map((one) => ({ whose: say`另一签到地址`, words: addressOf(one.place) })),
+    ];
+    return { facts, quotes };
   }
 
   /** From where the job seeker's phone could not sign in to this visit. They may have stood at the door of an address with a wrong pin. */
@@ -106,19 +119,21 @@ export class NoShows {
         const [near] = placesAround(lat, lon, 1000);
         const there = near ? `，在${near.place.address || near.place.name}附近` : "";
         const away = distanceText(metresBetween(lat, lon, Number(place.lat), Number(place.lon)));
-        return say`求职者曾尝试签到：${ours(inWords(at))}，手机距面试定位${ours(away)}${ours(there)}`;
+        return say`求职者曾尝试签到：${timeOf(at)}，手机距面试定位${ours(away)}${ours(there)}`;
       }),
     );
   }
 
-  private envelopeInWords({ id, packet, signedInAt, absence }: DeepReadonly<Interview>): string {
-    if (this.envelopes.hasLeft({ id })) return "已转给求职者，不能退回";
+  private envelopeInWords({ id, packet, signedInAt, absence }: DeepReadonly<Interview>): Sentence {
+    if (this.envelopes.hasLeft({ id })) return say`已转给求职者，不能退回`;
     const { state } = this.backend.world.coins.payouts.peek(id) ?? {};
-    if (state === "byHand" || state === "failed") return "由平台人工支付：如已转账，请先在“求职红包”中登记";
+    if (state === "byHand" || state === "failed") return say`由平台人工支付：如已转账，请先在“求职红包”中登记`;
     if (absence === "found")
-      return `已退回企业${this.leftOf(id) < packet ? "，余额现已不足：如改判不成立，由平台支付给求职者" : ""}`;
-    if (signedInAt === null) return "求职者未领取";
-    return absence === "claimed" ? "等待本次处理：属实则退回企业，不成立则继续发放" : "求职者待领取";
+      return this.leftOf(id) < packet
+        ? say`已退回企业，余额现已不足：如改判不成立，由平台支付给求职者`
+        : say`已退回企业`;
+    if (signedInAt === null) return say`求职者未领取`;
+    return absence === "claimed" ? say`等待本次处理：属实则退回企业，不成立则继续发放` : say`求职者待领取`;
   }
 
   /** The balance of those who had paid for this red envelope. */
@@ -142,21 +157,21 @@ export class NoShows {
     if (!interview) return;
     const by = shownName(this.backend.world.account.accounts.peek(userId)!, dignity);
     const waits = interview.absence === "claimed" && interview.signedInAt !== null;
-    const content = [
-      `${by}投诉您未按约参加${this.nameOf(interview)}，平台正在核实。`,
-      waits ? `${interview.packet}元求职红包将在核实后处理。` : "",
-      `如与事实不符，请尽快联系客服${SERVICE_PHONE}说明情况。`,
-    ].join("");
+    const content = joined([
+      say`${quote(by)}投诉您未按约参加${this.nameOf(interview)}，平台正在核实。`,
+      waits && say`${interview.packet}元求职红包将在核实后处理。`,
+      say`如与事实不符，请尽快联系客服${SERVICE_PHONE}说明情况。`,
+    ]);
     notify(this.backend, respondentId, {
       type: NoticeType.system,
-      title: "您被投诉爽约",
+      title: say`您被投诉爽约`,
       content,
       about: { id: userId, name: by },
     });
   }
 
   private nameOf = ({ from, positionId }: DeepReadonly<Interview>) =>
-    `${inWords(from)}的“${new Market(this.backend).post(positionId).title}”面试`;
+    say`${timeOf(from)}的${quote(new Market(this.backend).post(positionId).title)}面试`;
 
   /** Applies the complaint's current status, also after a decision was taken back. */
   settle(complaint: Complaint): void {
@@ -206,15 +221,19 @@ export class NoShows {
     const isCounted = status === ReviewStatus.passed;
     if (isCounted === wasCounted && status !== ReviewStatus.refused) return;
     complaint.isCounted = isCounted;
-    const what = `未按约参加${interview ? this.nameOf(interview) : `${dayjs(complaint.at).format("M月D日")}前的面试`}`;
+    const missed = interview ? this.nameOf(interview) : say`${ours(dayjs(complaint.at).format("M月D日"))}前的面试`;
+    const what = say`未按约参加${missed}`;
     const isPaid = typeId === Category.noShow && interview?.signedInAt && interview.packet > 0;
-    const counted = `您被投诉${what}，经核实属实，已记为一次面试爽约，三个月内与您约面试的用户可以看到。如有疑问，请联系客服${SERVICE_PHONE}。`;
-    const cleared = `您被投诉${what}，经核实不成立，不计入面试爽约。${isPaid ? `${interview.packet}元求职红包不受影响。` : ""}`;
+    const counted = say`您被投诉${what}，经核实属实，已记为一次面试爽约，三个月内与您约面试的用户可以看到。如有疑问，请联系客服${SERVICE_PHONE}。`;
+    const cleared = joined([
+      say`您被投诉${what}，经核实不成立，不计入面试爽约。`,
+      !!isPaid && say`${interview.packet}元求职红包不受影响。`,
+    ]);
     const [title, content] = isCounted
-      ? ["面试爽约", counted]
+      ? [say`面试爽约`, counted]
       : wasCounted
-        ? ["面试爽约记录已撤回", `关于您${what}的投诉结果已撤回，不再计入面试爽约。`]
-        : ["爽约投诉不成立", cleared];
+        ? [say`面试爽约记录已撤回`, say`关于您${what}的投诉结果已撤回，不再计入面试爽约。`]
+        : [say`爽约投诉不成立`, cleared];
     for (const { id } of accountsFor(this.backend, complaint.respondentId))
       notify(this.backend, id, { type: NoticeType.system, title, content });
   }

@@ -1,8 +1,10 @@
 import { NoticeType, PostStatus, PostType } from "../../src/shared/codes.ts";
-import { companiesNamed, peopleNamed } from "../desk/named.ts";
+import { companiesNamed, isNumber, peopleNamed } from "../desk/named.ts";
+import type { Quote } from "../desk/sections.ts";
 import type { Backend } from "../kit.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { postOf } from "../reference/occupations.ts";
+import { joined, ours, quote, type Sentence, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { complaintOver } from "../support/penalties.ts";
@@ -12,22 +14,33 @@ import type { Post } from "./world.ts";
 
 export const UNFIT = "内容不符合发布规范";
 
-/** A post as text, for reviewers. */
-export function inWords(market: Market, post: DeepReadonly<Post>): string {
+/** What a recruiter has chosen for a post, and what they have written. */
+function partsOf(market: Market, post: DeepReadonly<Post>): { fact: Sentence; quotes: Quote[] } {
   const { type, monthMoney, settlementUnit, redPacket, packetMoney, tag, duty } = post;
   const kind = postOf(post.category)?.name;
-  const months = monthMoney > 12 ? `·${monthMoney}薪` : "";
-  const unit = type === PostType.fullTime ? `K${months}` : nameOf(Category.settlementUnit, settlementUnit);
+  const months = monthMoney > 12 ? say`·${monthMoney}薪` : say``;
+  const unit = type === PostType.fullTime ? say`K${months}` : nameOf(Category.settlementUnit, settlementUnit);
   const address = market.company(post.companyId).addresses.find(({ id }) => id === post.addressId);
   const facts = [
-    type === PostType.fullTime ? "全职" : "兼职",
-    kind !== post.title && kind,
-    post.maximumMoney === 0 ? "面议" : payRange(post) + unit,
-    redPacket === 1 && `签到红包${packetMoney}元`,
+    type === PostType.fullTime ? say`全职` : say`兼职`,
+    kind !== undefined && kind !== post.title && ours(kind),
+    post.maximumMoney === 0 ? say`面议` : say`${ours(payRange(post))}${unit}`,
+    redPacket === 1 && say`签到红包${packetMoney}元`,
     nameOf(Category.experience, post.experience),
     nameOf(Category.education, post.background),
   ];
-  return [facts.filter(Boolean).join("，"), tag, address && doorOf(address), duty].filter(Boolean).join("\n");
+  const quotes = [
+    { whose: say`标签`, words: tag },
+    { whose: say`工作地址`, words: address && doorOf(address) },
+    { whose: say`职位描述`, words: duty },
+  ];
+  return { fact: joined(facts, "，"), quotes };
+}
+
+/** All of it as one text, as a complaint keeps it. */
+export function inWords(market: Market, post: DeepReadonly<Post>): string {
+  const { fact, quotes } = partsOf(market, post);
+  return [fact, ...quotes.map(({ words }) => words)].filter(Boolean).join("\n");
 }
 
 /** Search results of each kind. */
@@ -42,9 +55,9 @@ export function addMarketDesk(backend: Backend): void {
     const post = posts.get(id)!;
     const cause = typed.replace(/[。.]$/, "") || UNFIT; // the notice goes on behind it
     market.takeDown(post, cause);
-    const content = `您发布的职位“${post.title}”未通过审核：${cause}。修改后可重新发布。`;
+    const content = say`您发布的职位${quote(post.title)}未通过审核：${ours(cause)}。修改后可重新发布。`;
     for (const id of new Set([post.belonger, post.writtenBy ?? post.belonger]))
-      notify(backend, id, { type: NoticeType.system, title: "职位审核未通过", content });
+      notify(backend, id, { type: NoticeType.system, title: say`职位审核未通过`, content });
   };
 
   const passPost = (id: number) => {
@@ -56,8 +69,8 @@ export function addMarketDesk(backend: Backend): void {
     const isOpen = isWanted && market.isOpen({ ...post, status: PostStatus.OPEN });
     post.status = isOpen ? PostStatus.OPEN : PostStatus.CLOSED;
     market.pushPost(post);
-    const content = `您发布的职位“${post.title}”已通过审核，${isOpen ? "现已开放招聘" : "可重新发布"}。`;
-    notify(backend, post.belonger, { type: NoticeType.system, title: "职位审核通过", content });
+    const content = say`您发布的职位${quote(post.title)}已通过审核，${isOpen ? say`现已开放招聘` : say`可重新发布`}。`;
+    notify(backend, post.belonger, { type: NoticeType.system, title: say`职位审核通过`, content });
   };
 
   /** Search, also for posts that were approved or refused; whoever calls about one has had it refused. */
@@ -68,7 +81,7 @@ export function addMarketDesk(backend: Backend): void {
       ...peopleNamed(backend, sought).flatMap(({ id }) => posts.pickWhere(fields, "belonger", id)),
       ...companiesNamed(backend, sought).flatMap(({ id }) => posts.pickWhere(fields, "companyId", id)),
     ].sort((a, b) => isRefused(b) - isRefused(a) || b.id - a.id);
-    const found = [...theirs, ...posts.newest(SHOWN, "title", sought)];
+    const found = [...theirs, ...(isNumber(sought) ? [] : posts.newest(SHOWN, "title", sought))];
     return [...new Map(found.map((one) => [one.id, one])).values()];
   };
 
@@ -85,16 +98,20 @@ export function addMarketDesk(backend: Backend): void {
           const post = posts.peek(id)!;
           const { status, awaitsReview, refusedFor } = post;
           const isRefused = status === PostStatus.REVIE_FAILD;
-          const state = isRefused ? " · 未通过审核" : market.isOpen(post) ? " · 招聘中" : " · 已关闭";
+          const state = isRefused ? say`未通过审核` : market.isOpen(post) ? say`招聘中` : say`已关闭`;
           const isReported = complaintOver(backend, post) !== undefined;
-          const way = isReported ? "（可在“已处理的举报”中重新处理）" : "";
-          const before = isRefused && refusedFor ? `未通过的原因：${refusedFor}${way}\n` : "";
+          const way = isReported ? say`（可在“已处理的举报”中重新处理）` : say``;
+          const { fact, quotes } = partsOf(market, post);
           const pass = { label: "通过", run: () => passPost(id) };
           const turnDown = { label: "驳回", hint: UNFIT, run: (cause: string) => refusePost(id, cause) };
           return {
             at: post.updateTime,
-            title: `${post.title} · ${market.company(post.companyId).name}${awaitsReview ? "" : state}`,
-            text: before + inWords(market, post),
+            title: joined(
+              [quote(post.title), quote(market.company(post.companyId).name), !awaitsReview && state],
+              " · ",
+            ),
+            facts: [isRefused && !!refusedFor && say`未通过的原因：${ours(refusedFor)}${way}`, fact],
+            quotes,
             actions: [
               ...(awaitsReview || (isRefused && !isReported) ? [pass] : []),
               ...(awaitsReview || !isRefused ? [turnDown] : []),

@@ -1,5 +1,7 @@
 import type { Account, Recruiter } from "../account/world.ts";
 import { Category, dictionaries, nameOf } from "../reference/dictionaries.ts";
+import { say } from "../sentence.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import type { Company } from "./world.ts";
 
 interface Place {
@@ -43,18 +45,17 @@ export const worksFor = (account: Account, companyId: number): boolean =>
 
 export const isAdministrator = ({ recruiter }: Account): boolean => recruiter?.role === "1";
 
-/** The name on their identity card, which colleagues see. */
-export const realNameOf = ({ nickName, recruiter }: Account): string =>
-  recruiter?.company.realName ?? nickName ?? recruiter?.outName ?? "";
+/** What somebody is called; of a deleted account less is known. */
+export interface Named extends Pick<Account, "nickName"> {
+  recruiter?: (Pick<Recruiter, "outName"> & Partial<Pick<Recruiter, "company">>) | null;
+}
 
-/** Whether a text is in somebody's phone number or one of their names, by which the operator looks for them. */
-export const goesBy = (
-  { phone, nickName, recruiter }: Pick<Account, "phone" | "nickName"> & Partial<Account>,
-  sought: string,
-): boolean => [phone, nickName, recruiter?.outName, recruiter?.company.realName].some((one) => one?.includes(sought));
+/** The name on their identity card, which colleagues see. */
+export const realNameOf = ({ nickName, recruiter }: DeepReadonly<Named>): string =>
+  recruiter?.company?.realName ?? nickName ?? recruiter?.outName ?? "";
 
 /** Replaces the name of a deleted account. */
-export const GONE = "已注销用户";
+export const GONE = say`已注销用户`;
 
 /** The company's fields in a recruiter's user record. */
 export const companyRecord = ({ id, name, abbreviation, logo, trade, scale }: Company) => ({

@@ -1,11 +1,11 @@
 import { sendText } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
-import { companiesNamed, peopleNamed } from "../desk/named.ts";
+import { companiesNamed, goesBy, isNamed, isNumber, peopleNamed, whoIs } from "../desk/named.ts";
 import type { Backend } from "../kit.ts";
-import { realNameOf } from "../market/membership.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
+import { joined, ours, quote, type Sentence, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { Members } from "../team/members.ts";
 import type { Fault, Flow } from "./flow.ts";
@@ -18,10 +18,10 @@ const UNCLEAR = "营业执照不清晰";
 /** A refusal can be taken back until the company is handed in anew, an approval until somebody else joins it. */
 const DECIDABLE = [Step.underReview, Step.refused] as const;
 
-const PASSED = "您的企业认证已通过，快去发布职位吧。";
-const FOUNDED_MEANWHILE = "贵企业已由他人创建，请打开应用申请加入。";
-const UNDONE = "如改为有误，将撤销认证，关闭其职位，取消其面试。";
-const REFUSED = "您的企业认证未通过，请打开应用查看原因。";
+const PASSED = say`您的企业认证已通过，快去发布职位吧。`;
+const FOUNDED_MEANWHILE = say`贵企业已由他人创建，请打开应用申请加入。`;
+const UNDONE = say`如改为有误，将撤销认证，关闭其职位，取消其面试。`;
+const REFUSED = say`您的企业认证未通过，请打开应用查看原因。`;
 
 /** Approval of new companies in the admin panel; the founder gets a text message. */
 export function addOnboardingDesk(backend: Backend, flow: Flow): void {
@@ -32,7 +32,7 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
     status === AccountStatus.active && DECIDABLE.some((step) => step === recruiter?.step);
 
   /** `decide` returns the text for the founder. */
-  const answer = (id: number, decide: (account: Account) => string) => {
+  const answer = (id: number, decide: (account: Account) => Sentence) => {
     const account = accounts.get(id);
     if (!account || !(isDecidable(account) || flow.canBeUndone(account))) return; // gone on meanwhile
     sendText(backend, account.phone, decide(account));
@@ -62,7 +62,7 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
   });
 
   /** A company that nobody is in is founded anew: by one of its former people, maybe, whom the operator has closed out. */
-  const warningAbout = (name: string): string[] => {
+  const warningAbout = (name: string): Sentence[] => {
     const company = flow.companyNamed(name);
     if (!company || members.of(company.id).length > 0) return [];
     return backend.world.support.complaints
@@ -70,17 +70,14 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
       .filter(({ penalty }) => penalty?.isClosed)
       .map(({ respondentId, penalty }) => ({ account: accounts.peek(respondentId), reason: penalty!.reason }))
       .filter(({ account }) => account?.closed?.companyId === company.id)
-      .map(
-        ({ account, reason }) =>
-          `注意：该企业原成员${realNameOf(account!)}（${account!.phone}）因“${reason}”被永久封禁`,
-      );
+      .map(({ account, reason }) => say`注意：该企业原成员${whoIs(account!)}因“${ours(reason)}”被永久封禁`);
   };
 
   const open = (...steps: number[]) =>
     steps.flatMap((step) => accounts.peekWhere("recruiter.step", step)).filter(isDecidable);
   const find = (sought: string) => [
-    ...open(...DECIDABLE).filter(({ phone, recruiter }) =>
-      `${phone}\n${recruiter!.company.corporationName}\n${recruiter!.company.realName}`.includes(sought),
+    ...open(...DECIDABLE).filter(
+      (one) => goesBy(one, sought) || isNamed(sought, one.recruiter!.company.corporationName),
     ),
     ...new Set(
       [...peopleNamed(backend, sought), ...companiesNamed(backend, sought).flatMap(({ id }) => members.of(id))].filter(
@@ -102,19 +99,23 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
           const company = foundedWith ?? recruiter!.company;
           const isRefused = step === Step.refused;
           const isWeighty = foundedWith !== undefined;
-          const state = foundedWith ? " · 已通过" : isRefused ? " · 未通过" : "";
+          const state = foundedWith ? say`已通过` : isRefused && say`未通过`;
           const causes = isRefused ? company.approve!.failCause.map(({ cause }) => cause).join("；") : "";
           return {
             at: Date.parse(company.approve?.createTime ?? "") || backend.clock.now(),
-            title: `${company.corporationName} · ${phone}${state}`,
-            text: [
-              ...(isRefused ? [`未通过的原因：${causes}`] : []),
-              `${company.corporationAbbreviation}，${industryName(company.trade ?? 0)}，${nameOf(Category.scale, company.scale)}`,
-              `申请人：${company.realName}（${company.cardId}），${outPost}`,
-              `应收打款：¥${company.remitted?.toFixed(2)}，${company.remittedEndTime} 前`,
+            title: joined([quote(company.corporationName ?? ""), ours(phone), state], " · "),
+            facts: [
+              isRefused && say`未通过的原因：${ours(causes)}`,
+              say`应收打款：¥${ours(company.remitted?.toFixed(2) ?? "")}，${ours(company.remittedEndTime ?? "")} 前`,
+              say`申请人：${quote(company.realName ?? "")}（${ours(company.cardId ?? "")}）`,
+              joined([industryName(company.trade ?? 0), nameOf(Category.scale, company.scale)], "，"),
               ...(foundedWith ? [UNDONE] : warningAbout(company.corporationName ?? "")),
-            ].join("\n"),
-            files: company.businessLicense ? [company.businessLicense] : [],
+            ],
+            quotes: [
+              { whose: say`营业执照`, files: company.businessLicense ? [company.businessLicense] : [] },
+              { whose: say`公司简称`, words: company.corporationAbbreviation },
+              { whose: say`申请人职务`, words: outPost ?? "" },
+            ],
             actions: [
               ...(foundedWith ? [] : [pass(id), refusal(id, { 1: NO_MONEY, 2: null }, "打款有误")]),
               { ...refusal(id, { 1: null, 2: UNCLEAR }, "执照有误"), isWeighty },
@@ -129,7 +130,8 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
   const findRemittances = (sought: string) => {
     const all = backend.world.onboarding.remittances;
     const theirs = peopleNamed(backend, sought).flatMap(({ id }) => all.peekWhere("userId", id));
-    return [...new Set([...theirs, ...all.newest(SHOWN, "company", sought)])].filter(remittances.isOver);
+    const named = isNumber(sought) ? [] : all.newest(SHOWN, "company", sought);
+    return [...new Set([...named, ...theirs])].filter(remittances.isOver);
   };
   backend.desk.push({
     id: "remittances",
@@ -141,14 +143,14 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
         id: String(id),
         by: userId ?? undefined,
         read: () => {
-          const { phone, recruiter } = accounts.peek(userId ?? 0) ?? {};
-          const applicant = phone ? `${recruiter?.company.realName ?? ""} ${phone}`.trim() : "账号已注销";
+          const account = accounts.peek(userId ?? 0);
+          const applicant = account?.phone ? whoIs(account) : say`账号已注销`;
           const { at, hasCome, sentAt, isMissing } = one;
-          const state = sentAt !== null ? (isMissing ? " · 未收到" : " · 已退回") : hasCome ? "" : " · 未核实到账";
+          const state = sentAt !== null ? (isMissing ? say`未收到` : say`已退回`) : !hasCome && say`未核实到账`;
           return {
             at,
-            title: `${company} · ¥${amount.toFixed(2)}${state}`,
-            text: `由该企业的对公账户汇入，限 ${until} 前，申请人：${applicant}`,
+            title: joined([quote(company), say`¥${ours(amount.toFixed(2))}`, state], " · "),
+            facts: [say`由该企业的对公账户汇入，限 ${ours(until)} 前，申请人：${applicant}`],
             actions:
               sentAt !== null
                 ? [{ label: isMissing ? "已收到" : "未退回", isWeighty: true, run: () => remittances.reopen(id) }]

@@ -99,7 +99,7 @@ test("a refusal by mistake is found and taken back, until the company is handed 
   expect((await record()).step).toBe(Step.passed);
   const owed = (sought = "") =>
     deskEntries(backend, "remittances", sought).filter(({ title }) => title.includes("青松"));
-  const sum = `三河青松文化有限公司 · ¥${remitted.toFixed(2)}`;
+  const sum = `“三河青松文化有限公司” · ¥${remitted.toFixed(2)}`;
   expect(owed().map(({ title }) => title)).toEqual([sum]);
   owed()[0]!.press("已退回");
   expect([owed(), owed("青松")]).toMatchObject([[], [{ title: `${sum} · 已退回` }]]);
@@ -194,8 +194,8 @@ test("what was remitted stays at the desk until it has gone back, whatever becam
   expect(due()).toEqual([]);
   decide("通过");
   expect(entries()[0]).toMatchObject({
-    title: `三河退款甲有限公司 · ¥${remitted.toFixed(2)}`,
-    text: expect.stringContaining("方晓 13712340011"),
+    title: `“三河退款甲有限公司” · ¥${remitted.toFixed(2)}`,
+    text: expect.stringContaining("“方晓”（13712340011）"),
   });
 
   const elsewhere = await found("13712340012", "三河退款乙有限公司");

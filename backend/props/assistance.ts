@@ -1,6 +1,7 @@
 import { Hono } from "hono";
 import { DAY, stamp } from "../clock.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
+import { ours, quote, say } from "../sentence.ts";
 import { Cards } from "./cards.ts";
 import { REFRESHING } from "./goods.ts";
 import { give } from "./owners.ts";
@@ -77,8 +78,8 @@ export function assistanceRoutes(backend: Backend): Hono {
           by: userId,
           read: () => ({
             at,
-            title: person(userId).name,
-            text: `${accounts.peek(userId)?.phone}，邀请好友助力，领取免费道具`,
+            title: quote(person(userId).name),
+            facts: [say`${ours(accounts.peek(userId)?.phone ?? "")}，邀请好友助力，领取免费道具`],
             actions: [{ label: "助力", run: () => help(id) }],
           }),
         })),

@@ -5,6 +5,7 @@
 import { Env, placeOf } from "../../src/globalconfig/environments/env.ts";
 import { initialOf } from "../../src/shared/initial_of.ts";
 import { bySound } from "../../src/shared/sound_of.ts";
+import { ours } from "../sentence.ts";
 import { QUARTERS, STREETS } from "./sample_town.ts";
 
 const PROVINCES = `
@@ -151,7 +152,7 @@ export const HOME_CITY = home.id;
 export const SERVICE_AREA = served.id;
 export const TOWN = served.name;
 /** The customer service's number. */
-export const SERVICE_PHONE = settings.servicePhone;
+export const SERVICE_PHONE = ours(settings.servicePhone);
 /** The only one that has sample people, and a map with buildings; whoever names its real streets wants neither. */
 export const isSampleTown = served.name === "三河市" && !townStreets;
 

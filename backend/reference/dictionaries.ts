@@ -1,3 +1,5 @@
+import { ours, type Sentence } from "../sentence.ts";
+
 /**
  * The numbered lists behind every picker and filter: one line per category, "code name" items parted by "、".
  * Codes are stored in posts, companies and resumes: change a name freely, never a code.
@@ -110,8 +112,8 @@ export const Category = {
   recruiterNoShow: 1306,
 } as const;
 
-export function nameOf(category: number, code: number | null | undefined): string {
-  return dictionaries.get(category)?.find((item) => item.code === code)?.name ?? "";
+export function nameOf(category: number, code: number | null | undefined): Sentence {
+  return ours(dictionaries.get(category)?.find((item) => item.code === code)?.name ?? "");
 }
 
 /** Whether a code may be stored: one the category knows. */

@@ -1,3 +1,5 @@
+import { ours } from "../sentence.ts";
+
 /**
  * Industries by group: "group: industry、industry=other name/other name、…". A code is made of an entry's place, and is stored: add
  * at the end of a line or of the table.
@@ -52,7 +54,7 @@ const names = new Map(
   industries.flatMap((group) => [group, ...(group.subList ?? [])]).map((one) => [one.code, one.name]),
 );
 
-export const industryName = (code: number) => names.get(code) ?? "";
+export const industryName = (code: number) => ours(names.get(code) ?? "");
 export const industryGroup = (code: number) => Math.floor(code / 100) * 100;
 
 /** An industry, or all that lie in a group. */

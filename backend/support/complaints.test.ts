@@ -39,7 +39,7 @@ test("a complaint stays when both have gone, and means whoever signs in anew wit
   const { entry, file, phoneOf, uphold, ...backend } = await complainAbout(COLLEAGUE);
   const { outName } = accountOf(backend, COLLEAGUE).recruiter!;
   for (const phone of [SEEKER, COLLEAGUE]) await cancelAccount(backend, accountOf(backend, phone));
-  expect(entry().text).toContain(`已注销用户 举报 ${outName}（${COLLEAGUE}，已注销）`);
+  expect(entry().text).toContain(`已注销用户 举报 “${outName}”（${COLLEAGUE}，已注销）`);
   expect(backend.world.storage.objects.has(file)).toBe(true);
 
   await phoneOf(COLLEAGUE, 2);
@@ -92,8 +92,8 @@ test("a post in a complaint is one that the accused published, and the desk read
   Object.assign(post(), { status: 0, title: "文员", duty: "办公室工作" });
   expect(await complain(post().id)).toBe("操作成功"); // closed since
   const { text } = entry();
-  expect(text).toContain(`对方发布的职位“${title}”`);
-  expect(text.indexOf(duty)).toBeLessThan(text.indexOf("举报后已改为：“文员”"));
+  expect(text).toContain(`对方发布的“${title}”`);
+  expect(text.indexOf(duty)).toBeLessThan(text.indexOf("文员\n"));
 });
 
 /** The administrator, who may change the posts of a colleague and where they say that one works. */
@@ -273,7 +273,7 @@ test("the question before a ban names who will administer, and the role comes ba
   const question = await ban({ asks: "1" });
   expect(await ban()).toBe("");
   const heir = chief();
-  expect(question).toContain(`的管理员将由${realNameOf(heir)}（${heir.phone}）接任`);
+  expect(question).toContain(`的管理员将由“${realNameOf(heir)}”（${heir.phone}）接任`);
 
   expect(await unban()).toBe("");
   expect(chief().id).toBe(first.id);

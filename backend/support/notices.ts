@@ -2,14 +2,14 @@ import { Hono } from "hono";
 import { findAccount } from "../account/accounts.ts";
 import { AccountStatus } from "../account/world.ts";
 import { DAY } from "../clock.ts";
-import { peopleNamed } from "../desk/named.ts";
+import { peopleNamed, whoIs } from "../desk/named.ts";
 import type { DeskAction } from "../desk/sections.ts";
 import { EVERY_NAME } from "../im/hub.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
-import { GONE, realNameOf } from "../market/membership.ts";
+import { GONE } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import { ours, quote } from "../sentence.ts";
+import { joined, ours, quote, say } from "../sentence.ts";
 import { type DeepReadonly, MOST_SEEN } from "../store/table.ts";
 import { EVERYBODY, type Notice } from "./world.ts";
 
@@ -146,7 +146,7 @@ export function noticeRoutes(backend: Backend): Hono {
       isWeighty: true,
       preview: (text, typeName) => {
         const { userId, title, content } = noticeIn(text, typeName);
-        return [readerIn(userId), title, content].join("\n");
+        return joined([readerIn(userId), ours(title), ours(content)], "\n");
       },
       run: (text, typeName) => {
         const { userId, title, content, ...news } = noticeIn(text, typeName);
@@ -156,7 +156,7 @@ export function noticeRoutes(backend: Backend): Hono {
   };
   const readerIn = (userId: number) => {
     const reader = accounts.peek(userId);
-    return reader ? `${realNameOf(reader)} ${reader.phone}`.trim() : "所有人";
+    return reader ? whoIs(reader) : say`所有人`;
   };
 
   /** What the operator has written lately, to everybody or to whom they seek. */
@@ -178,8 +178,8 @@ export function noticeRoutes(backend: Backend): Hono {
           id: String(id),
           read: () => ({
             at,
-            title: `${readerIn(userId)} · ${title}`,
-            text: content,
+            title: say`${readerIn(userId)} · ${ours(title)}`,
+            facts: [ours(content)],
             actions: [{ label: "撤回", isWeighty: true, run: () => notices.delete(id) }],
           }),
         })),

@@ -4,16 +4,17 @@ import { banAccount, heirOf, partFromAll, unbanAccount } from "../account/ban.ts
 import { sendText } from "../account/sms.ts";
 import { AccountStatus } from "../account/world.ts";
 import { DAY } from "../clock.ts";
+import { whoIs } from "../desk/named.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
-import { realNameOf } from "../market/membership.ts";
 import type { Post } from "../market/world.ts";
+import { joined, ours, quote, type Sentence, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "./notices.ts";
 import { accountsFor, complaintsAbout, inWords } from "./past_accounts.ts";
 import type { Complaint, Penalty } from "./world.ts";
 
-const CLOSED = "永久封禁";
+const CLOSED = say`永久封禁`;
 
 /** A complaint for which a post was taken down; while one stands, the post stays down. */
 export function complaintOver(
@@ -26,6 +27,7 @@ export function complaintOver(
   return world.support.complaints.peekWhere("respondentId", belonger).find(isThis);
 }
 
+const inShort = ({ reason, result }: Penalty) => say`“${ours(reason)}”受到的处理（${ours(result)}）`;
 const refusalFor = (reason: string) => `被举报“${reason}”`;
 
 /** The post in a complaint, if it can still be taken down, or is down for another one. */
@@ -38,26 +40,26 @@ function postOf(backend: Backend, { dignity, respondentId, positionId }: DeepRea
 }
 
 /** The penalties for a complaint, each with the days for which it forbids publishing. */
-export function penaltiesFor(backend: Backend, complaint: DeepReadonly<Complaint>): Map<string, number> {
+export function penaltiesFor(backend: Backend, complaint: DeepReadonly<Complaint>): Map<Sentence, number> {
   const hasPost = postOf(backend, complaint) !== undefined;
   const barred = complaint.dignity === Dignity.jobSeeker ? [7, 30] : [];
   return new Map([
-    ...(hasPost ? [["下架职位", 0] as const] : []),
-    ...barred.map((days) => [`${hasPost ? "下架职位并禁止发布" : "禁止发布职位"}${days}天`, days] as const),
+    ...(hasPost ? [[say`下架职位`, 0] as const] : []),
+    ...barred.map((days) => [say`${hasPost ? say`下架职位并禁止发布` : say`禁止发布职位`}${days}天`, days] as const),
     [CLOSED, 0],
   ]);
 }
 
 /** What the question before a penalty has to say: whoever is banned may administer a company. */
-export function heirsInWords(backend: Backend, { respondentId }: DeepReadonly<Complaint>, result?: string): string {
+export function heirsInWords(backend: Backend, { respondentId }: DeepReadonly<Complaint>, result?: string): Sentence {
   const closed = result === CLOSED ? accountsFor(backend, respondentId) : [];
-  return closed
+  const heirs = closed
     .map((account) => ({ account, heir: heirOf(backend, account) }))
     .flatMap(({ account, heir }) => {
       const company = backend.world.market.companies.peek(account.recruiter?.corporationId ?? 0);
-      return heir && company ? `${company.name}的管理员将由${realNameOf(heir)}（${heir.phone}）接任` : [];
-    })
-    .join("\n");
+      return heir && company ? say`${quote(company.name)}的管理员将由${whoIs(heir)}接任` : [];
+    });
+  return joined(heirs, "\n");
 }
 
 /** To be awaited before it: records have to be fetched anew. */
@@ -68,7 +70,7 @@ export async function preparePunishment(backend: Backend, complaintId: number, r
 }
 
 /** Applies a penalty, and tells the person. */
-export function punish(backend: Backend, complaint: Complaint, reason: string, result: string): void {
+export function punish(backend: Backend, complaint: Complaint, reason: Sentence, result: Sentence): void {
   const until = backend.clock.now() + penaltiesFor(backend, complaint).get(result)! * DAY;
   const post = postOf(backend, complaint);
   complaint.penalty = { reason, result, until, isClosed: result === CLOSED };
@@ -78,10 +80,10 @@ export function punish(backend: Backend, complaint: Complaint, reason: string, r
     if (!before) new Market(backend).takeDown(post, refusalFor(reason));
     complaint.penalty.post = before ?? { id, status, awaitsReview, refusedAt: post.refusedAt };
   }
-  const content = inWords(complaint.penalty, post && `您发布的职位“${post.title}”`);
+  const content = inWords(complaint.penalty, post && say`您发布的职位${quote(post.title)}`);
   for (const account of accountsFor(backend, complaint.respondentId)) {
     if (account.status === AccountStatus.banned) continue;
-    notify(backend, account.id, { type: NoticeType.system, title: "违规处理通知", content });
+    notify(backend, account.id, { type: NoticeType.system, title: say`违规处理通知`, content });
     if (result !== CLOSED) continue;
     banAccount(backend, account);
     sendText(backend, account.phone, content);
@@ -93,7 +95,7 @@ export function pardon(backend: Backend, complaint: Complaint): void {
   const { penalty, respondentId } = complaint;
   if (!penalty) return;
   delete complaint.penalty;
-  const content = `您因“${penalty.reason}”受到的处理（${penalty.result}）已撤销，给您带来不便，敬请谅解。`;
+  const content = say`您因${inShort(penalty)}已撤销，给您带来不便，敬请谅解。`;
   const post = backend.world.market.posts.get(penalty.post?.id ?? 0);
   const other = post && complaintOver(backend, post)?.penalty;
   for (const account of accountsFor(backend, respondentId)) {
@@ -101,12 +103,13 @@ export function pardon(backend: Backend, complaint: Complaint): void {
     const isBack = account.status === AccountStatus.banned && !isStillClosed;
     if (isBack) unbanAccount(backend, account);
     const held = other ?? barFor(backend, account.id);
-    const more = [
-      isBack ? "封禁时取消的面试不会恢复，请重新约定。" : "",
-      held ? `您另因“${held.reason}”受到的处理（${held.result}）仍然有效。` : "",
-    ].join("");
-    notify(backend, account.id, { type: NoticeType.system, title: "处理已撤销", content: content + more });
-    if (isBack) sendText(backend, account.phone, `${content}您可以重新登录。`);
+    const told = joined([
+      content,
+      isBack && say`封禁时取消的面试不会恢复，请重新约定。`,
+      !!held && say`您另因${inShort(held)}仍然有效。`,
+    ]);
+    notify(backend, account.id, { type: NoticeType.system, title: say`处理已撤销`, content: told });
+    if (isBack) sendText(backend, account.phone, say`${content}您可以重新登录。`);
   }
   const { refusedAt = post?.refusedAt, ...stood } = penalty.post ?? {};
   if (post?.status !== PostStatus.REVIE_FAILD || post.refusedAt !== refusedAt) return; // changed since, or refused anew

@@ -1,22 +1,22 @@
 import { Hono } from "hono";
 import { NoticeType } from "../../src/shared/codes.ts";
 import { phoneOrRefuse } from "../account/accounts.ts";
-import { peopleNamed } from "../desk/named.ts";
+import { goesBy, peopleNamed, whoIs } from "../desk/named.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
-import { goesBy, realNameOf } from "../market/membership.ts";
 import { SERVICE_PHONE } from "../reference/areas.ts";
+import { joined, ours, say } from "../sentence.ts";
 import { claimFile } from "../storage/addresses.ts";
 import { newestOnly } from "../store/newest.ts";
 import { complaintRoutes } from "./complaints.ts";
 import { noticeRoutes, notify } from "./notices.ts";
 import { HELP } from "./questions.ts";
 import { addComplaintDesk } from "./verdicts.ts";
-import { MOST_RECORDS, type Opinion } from "./world.ts";
+import { MOST_RECORDS } from "./world.ts";
 
 /** Feedback that is searched, beside what waits: the newest. */
 const MOST_SOUGHT = 1_000;
-const TYPE_NAMES = ["功能体验", "优化建议", "其他反馈"];
+const TYPE_NAMES = [say`功能体验`, say`优化建议`, say`其他反馈`];
 
 export function supportRoutes(backend: Backend): Hono {
   const { clock, nextId } = backend;
@@ -75,19 +75,17 @@ export function supportRoutes(backend: Backend): Hono {
     return ok(mine.map(({ at: _, ...opinion }) => opinion));
   });
 
-  /** That of the account, and another one that they have left to be called by. */
-  const numbersOf = ({ userId, phoneNumber }: Opinion) =>
-    new Set([backend.world.account.accounts.peek(userId)?.phone, phoneNumber].filter(Boolean));
-  const written = (text: string) => text || refuse("请填写回复内容");
+  const written = (text: string) => ours(text || refuse("请填写回复内容"));
 
   /** Search, also for what was answered. */
   const find = (sought: string) => {
     const { accounts } = backend.world.account;
-    const theirs = peopleNamed(backend, sought).flatMap(({ id }) => opinions.peekNewest("userId", id));
-    const all = [...opinions.peekWhere("responseTime", null), ...theirs.toReversed(), ...opinions.newest(MOST_SOUGHT)];
-    accounts.bring(all.map(({ userId }) => userId));
-    return [...new Set(all)].filter(
-      ({ userId, phoneNumber }) => phoneNumber.includes(sought) || goesBy(accounts.peek(userId)!, sought),
+    const theirs = new Set(peopleNamed(backend, sought).flatMap(({ id }) => opinions.peekNewest("userId", id)));
+    const waiting = opinions.peekWhere("responseTime", null);
+    const all = new Set([...waiting, ...[...theirs].reverse(), ...opinions.newest(MOST_SOUGHT)]);
+    accounts.bring([...all].map(({ userId }) => userId));
+    return [...all].filter(
+      (one) => theirs.has(one) || one.phoneNumber.includes(sought) || goesBy(accounts.peek(one.userId)!, sought),
     );
   };
 
@@ -102,18 +100,16 @@ export function supportRoutes(backend: Backend): Hono {
         by: userId,
         read: () => {
           const opinion = opinions.peek(id)!;
+          const { type, opinionText, pictureUrl, phoneNumber, response } = opinion;
+          const account = backend.world.account.accounts.peek(userId)!;
           return {
             at: opinion.at,
-            title: [
-              TYPE_NAMES[opinion.type],
-              realNameOf(backend.world.account.accounts.peek(userId)!),
-              ...numbersOf(opinion),
-              opinion.response !== null && "已回复",
-            ]
-              .filter(Boolean)
-              .join(" · "),
-            text: [opinion.opinionText, opinion.response && `回复：${opinion.response}`].filter(Boolean).join("\n"),
-            files: opinion.pictureUrl?.split(","),
+            title: joined([TYPE_NAMES[type], whoIs(account), response !== null && say`已回复`], " · "),
+            facts: [
+              phoneNumber !== "" && phoneNumber !== account.phone && say`联系电话 ${ours(phoneNumber)}`,
+              response !== null && say`回复：${ours(response)}`,
+            ],
+            quotes: [{ whose: say`反馈`, words: opinionText, files: pictureUrl?.split(",") }],
             actions: [
               {
                 label: "回复",
@@ -126,7 +122,7 @@ export function supportRoutes(backend: Backend): Hono {
                   opinions.set(opinion.id, { ...opinion, response, responseTime: now, updateTime: now });
                   notify(backend, opinion.userId, {
                     type: NoticeType.system,
-                    title: "意见反馈已回复",
+                    title: say`意见反馈已回复`,
                     content: response,
                   });
                 },

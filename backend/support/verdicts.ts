@@ -1,12 +1,13 @@
 import { Dignity, NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
-import { type Account, AccountStatus } from "../account/world.ts";
+import { AccountStatus } from "../account/world.ts";
 import { shownName } from "../chat/chats.ts";
-import { peopleNamed } from "../desk/named.ts";
+import { goesBy, peopleNamed, whoIs } from "../desk/named.ts";
 import { NoShows } from "../interviews/no_shows.ts";
 import type { Backend } from "../kit.ts";
 import { inWords } from "../market/desk.ts";
 import { Market } from "../market/market.ts";
 import { GONE } from "../market/membership.ts";
+import { joined, ours, quote, type Sentence, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "./notices.ts";
 import { complaintsAbout } from "./past_accounts.ts";
@@ -16,10 +17,10 @@ import type { Complaint } from "./world.ts";
 
 /** Decisions: how many are listed, and searched by name. */
 const [SHOWN, MOST_SOUGHT] = [10, 1_000];
-const UNPUNISHED = "不处罚";
+const UNPUNISHED = say`不处罚`;
 const VERDICTS = {
-  [ReviewStatus.passed]: "经核实，举报属实，感谢您的反馈。",
-  [ReviewStatus.refused]: "经核实，暂未发现对方有违规行为。",
+  [ReviewStatus.passed]: say`经核实，举报属实，感谢您的反馈。`,
+  [ReviewStatus.refused]: say`经核实，暂未发现对方有违规行为。`,
 };
 
 /** Complaints in the admin panel: the operator decides, and can decide anew. */
@@ -29,15 +30,17 @@ export function addComplaintDesk(backend: Backend): void {
   const market = new Market(backend);
   const noShows = new NoShows(backend);
 
-  const decide = async (id: number, status: keyof typeof VERDICTS, words: string, result = UNPUNISHED) => {
+  const accusedIn = (complaint: Complaint) => quote(respondentOut(market, complaint).respondentName ?? "");
+
+  const decide = async (id: number, status: keyof typeof VERDICTS, words: Sentence, result = UNPUNISHED) => {
     await preparePunishment(backend, id, result);
     const complaint = complaints.get(id)!;
     const isPunished = result !== UNPUNISHED;
-    const verdict = `${words || VERDICTS[status]}${isPunished ? `（处理结果：${result}）` : ""}`;
+    const verdict = joined([words || VERDICTS[status], isPunished && say`（处理结果：${result}）`]);
     Object.assign(complaint, { status, verdict, answeredAt: clock.now() });
     noShows.settle(complaint);
-    const content = `您对${respondentOut(market, complaint).respondentName ?? ""}的举报已有结果：${verdict}`;
-    notify(backend, complaint.userId, { type: NoticeType.system, title: "举报处理结果", content });
+    const content = say`您对${accusedIn(complaint)}的举报已有结果：${verdict}`;
+    notify(backend, complaint.userId, { type: NoticeType.system, title: say`举报处理结果`, content });
     if (isPunished) punish(backend, complaint, reasonNames(complaint), result);
   };
 
@@ -47,36 +50,37 @@ export function addComplaintDesk(backend: Backend): void {
     Object.assign(complaint, { status: ReviewStatus.waits, verdict: "", answeredAt: 0 });
     noShows.settle(complaint);
     pardon(backend, complaint);
-    const content = `您对${respondentOut(market, complaint).respondentName ?? ""}的举报正在重新核实。`;
-    notify(backend, complaint.userId, { type: NoticeType.system, title: "举报重新处理", content });
+    const content = say`您对${accusedIn(complaint)}的举报正在重新核实。`;
+    notify(backend, complaint.userId, { type: NoticeType.system, title: say`举报重新处理`, content });
   };
-
-  const numberOf = ({ phone, status }: Pick<Account, "phone" | "status">) =>
-    `${phone}${{ [AccountStatus.cancelled]: "，已注销", [AccountStatus.active]: "", [AccountStatus.banned]: "，已封禁" }[status]}`;
 
   const nameOf = (id: number, dignity: Dignity) => {
     const account = market.account(id)!;
-    return account.status === AccountStatus.cancelled ? GONE : `${shownName(account, dignity)}（${numberOf(account)}）`;
-  };
-
-  const partiesOf = (complaint: Complaint) => {
-    const about = `${nameOfRespondent(market, complaint)}（${numberOf(respondentOf(market, complaint))}）`;
-    return `${nameOf(complaint.userId, complaint.dignity)} 举报 ${about}`;
+    return account.status === AccountStatus.cancelled ? GONE : whoIs(account, shownName(account, dignity));
   };
 
   /** The post in a complaint: whose it is, who has written it, and what it said then and says now. */
   const postIn = ({ dignity, positionId, respondentId, post: then }: DeepReadonly<Complaint>) => {
     const post = dignity === Dignity.jobSeeker && market.data.posts.peek(positionId ?? 0);
     if (!post) return null;
-    const whose = post.belonger === respondentId ? "对方" : nameOf(post.belonger, Dignity.recruiter);
+    const whose = post.belonger === respondentId ? say`对方` : nameOf(post.belonger, Dignity.recruiter);
     const now = { title: post.title, text: inWords(market, post), others: market.writersBeside(post) };
     const { title, text, others = [] } = then ?? now;
-    const writers = others.map((id) => nameOf(id, Dignity.recruiter)).join("、");
-    const by = writers && `（部分内容由同事${writers}填写）`;
+    const writers = joined(
+      others.map((id) => nameOf(id, Dignity.recruiter)),
+      "、",
+    );
     const isChanged = title !== now.title || text !== now.text;
     return {
-      name: `，${whose}发布的职位“${title}”${by}${complaintOver(backend, post) ? "（已下架）" : ""}`,
-      text: `职位：${text}${isChanged ? `\n举报后已改为：“${now.title}”，${now.text}` : ""}`,
+      fact: joined([
+        say`职位：${whose}发布的${quote(title)}`,
+        !!writers && say`，部分内容由同事${writers}填写`,
+        !!complaintOver(backend, post) && say`，已下架`,
+      ]),
+      quotes: [
+        { whose: say`举报时的职位`, words: text },
+        { whose: say`举报后改为`, words: isChanged ? `${now.title}\n${now.text}` : "" },
+      ],
     };
   };
 
@@ -86,16 +90,22 @@ export function addComplaintDesk(backend: Backend): void {
 
   /** For an open complaint with all that helps to decide, such as how often one about the same person was `upheld`. */
   const detailsOf = (complaint: DeepReadonly<Complaint>, upheld?: number) => {
-    const { at, text, files } = complaint;
+    const { at, text, files, userId, dignity } = complaint;
     const post = postIn(complaint);
-    const said = `${partiesOf(complaint)}${post?.name ?? ""}：${text}${noShows.inWords(complaint)}`;
-    const before = () => `对方此前被举报属实：${upheld}次，举报人此前举报不成立：${inVainBy(complaint.userId)}次`;
-    const background = upheld === undefined ? [] : [post?.text, before()];
+    const visit = noShows.partsOf(complaint);
+    const isOpen = upheld !== undefined;
+    const accused = whoIs(respondentOf(market, complaint), nameOfRespondent(market, complaint));
     return {
       at,
-      title: `${typeName(complaint)} · ${reasonNames(complaint)}`,
-      text: [noShows.contradictionIn(complaint), said, ...background].filter(Boolean).join("\n"),
-      files,
+      title: say`${typeName(complaint)} · ${reasonNames(complaint)}`,
+      facts: [
+        noShows.contradictionIn(complaint),
+        say`${nameOf(userId, dignity)} 举报 ${accused}`,
+        post?.fact,
+        ...visit.facts,
+        isOpen && say`对方此前被举报属实：${upheld}次，举报人此前举报不成立：${inVainBy(userId)}次`,
+      ],
+      quotes: [{ whose: say`举报人`, words: text, files }, ...visit.quotes, ...(isOpen && post ? post.quotes : [])],
     };
   };
 
@@ -111,12 +121,14 @@ export function addComplaintDesk(backend: Backend): void {
   /** Search by either side, and among some also by a part of a name. */
   const find = (sought: string, some: DeepReadonly<Complaint>[]): DeepReadonly<Complaint>[] => {
     const { accounts } = backend.world.account;
+    const isMeant = (one: Complaint) =>
+      [market.account(one.userId)!, respondentOf(market, one)].some((side) => goesBy(side, sought));
     const theirs = peopleNamed(backend, sought).flatMap((one) => [
       ...complaintsAbout(backend, one),
       ...complaints.peekNewest("userId", one.id),
     ]);
     accounts.bring(some.flatMap(({ userId, respondentId }) => [userId, respondentId]));
-    return [...new Set([...theirs, ...some.filter((one) => partiesOf(one).includes(sought))])];
+    return [...new Set([...theirs, ...some.filter(isMeant)])];
   };
 
   backend.desk.push({
@@ -146,11 +158,11 @@ export function addComplaintDesk(backend: Backend): void {
                 choices: [UNPUNISHED, ...penaltiesFor(backend, complaint).keys()],
                 hint: VERDICTS[1],
                 isWeighty: true,
-                preview: (words, result) =>
-                  [result, words, heirsInWords(backend, complaint, result)].filter(Boolean).join("\n"),
-                run: (words, result) => decide(id, 1, words, result),
+                preview: (words, result = "") =>
+                  joined([ours(result), ours(words), heirsInWords(backend, complaint, result)], "\n"),
+                run: (words, result) => decide(id, 1, ours(words), ours(result ?? UNPUNISHED)),
               },
-              { label: "不成立", hint: VERDICTS[2], isWeighty: true, run: (words) => decide(id, 2, words) },
+              { label: "不成立", hint: VERDICTS[2], isWeighty: true, run: (words) => decide(id, 2, ours(words)) },
             ],
           };
         },
@@ -172,12 +184,12 @@ export function addComplaintDesk(backend: Backend): void {
           id: String(complaint.id),
           by: complaint.userId,
           read: () => {
-            const { text, ...details } = detailsOf(complaint);
-            const verdict = `${complaint.status === ReviewStatus.passed ? "属实" : "不成立"}：${complaint.verdict}`;
+            const { facts, ...details } = detailsOf(complaint);
+            const verdict = complaint.status === ReviewStatus.passed ? say`属实` : say`不成立`;
             return {
               ...details,
               at: complaint.answeredAt,
-              text: `${text}\n${verdict}`,
+              facts: [say`${verdict}：${ours(complaint.verdict)}`, ...facts],
               actions: [{ label: "重新处理", isWeighty: true, run: () => reconsider(complaint.id) }],
             };
           },

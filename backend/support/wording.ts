@@ -3,15 +3,19 @@ import { isKnownTo } from "../chat/chats.ts";
 import type { Market } from "../market/market.ts";
 import { plansShown } from "../market/plans.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
+import { joined, type Sentence, say } from "../sentence.ts";
 import type { Complaint } from "./world.ts";
 
-export const typeName = ({ typeId, dignity }: Pick<Complaint, "typeId" | "dignity">): string =>
+export const typeName = ({ typeId, dignity }: Pick<Complaint, "typeId" | "dignity">): Sentence =>
   typeId === Category.noShow
-    ? "面试爽约"
+    ? say`面试爽约`
     : nameOf(dignity === Dignity.jobSeeker ? Category.aboutRecruiters : Category.aboutJobSeekers, typeId);
 
-export const reasonNames = ({ typeId, reasonIds }: Complaint): string =>
-  reasonIds.map((id) => nameOf(typeId, id)).join("、");
+export const reasonNames = ({ typeId, reasonIds }: Complaint): Sentence =>
+  joined(
+    reasonIds.map((id) => nameOf(typeId, id)),
+    "、",
+  );
 
 /** The accused, also of a deleted account. */
 export const respondentOf = (market: Market, { respondentId, gone }: Complaint) => ({
