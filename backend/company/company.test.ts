@@ -131,7 +131,7 @@ test("what the desk has decided by mistake is found by the company's name and ta
     (await call("GET", "/company/view/")).data.boss.some((one: { introduction: string }) => one.introduction === "一");
   for (const label of ["通过", "驳回", "通过"]) {
     deskEntries({ desk, store }, "companies", name)
-      .find(({ text }) => text.startsWith("王明"))!
+      .find(({ text }) => text.includes("王明\n"))!
       .press(label);
     expect(await shown()).toBe(label === "通过");
   }

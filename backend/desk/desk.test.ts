@@ -1,8 +1,9 @@
 import { expect, test } from "vitest";
+import type { Account } from "../account/world.ts";
 import { createBackend } from "../app.ts";
 import { HOUR } from "../clock.ts";
 import { ours } from "../sentence.ts";
-import { deskEntries, newBackend, tryOut } from "../testing.ts";
+import { accountOf, deskEntries, newBackend, tryOut } from "../testing.ts";
 
 const CHANGED = "这一项已有变化，请看过再操作";
 
@@ -181,6 +182,26 @@ test("what is sought is all that stands there, however its number was typed", as
     }
     market.posts.get(post.id)!.status = 1;
   }
+});
+
+test("who calls themselves by somebody's number isn't found by it, and by a company's name not before the company", () => {
+  const { world, ...backend } = tryOut();
+  const [swindler, recruiter, victim] = ["13903160001", "13803160002", "13803160001"].map((phone) =>
+    accountOf({ world }, phone),
+  ) as [Account, Account, Account];
+  const [post] = world.market.posts.where("belonger", recruiter.id);
+  const [order] = world.coins.orders.peekNewest("userId", victim.id, 1);
+  const sections = backend.desk.filter(({ seeks }) => seeks);
+  const found = (sought: string) =>
+    sections.map(({ id }) => [id, ...deskEntries(backend, id, sought).map((entry) => entry.id)]);
+  for (const sought of [victim.phone, victim.phone.slice(-4), order!.number]) {
+    const before = found(sought);
+    swindler.nickName = recruiter.recruiter!.outName = post!.title = sought;
+    expect(found(sought), sought).toEqual(before);
+  }
+  const { name } = world.market.companies.peek(victim.recruiter!.corporationId!)!;
+  swindler.nickName = name;
+  expect(deskEntries(backend, "invoices", name)[0]!.title).toContain(name);
 });
 
 test("the desk says when the daily backup has stopped, and nothing where there never was one", async () => {

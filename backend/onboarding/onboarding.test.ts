@@ -205,16 +205,16 @@ test("what was remitted stays at the desk until it has gone back, whatever becam
   const refused = await found("13712340014", "三河退款丁有限公司");
   await handIn(refused);
   decide("执照有误");
-  const unsure = ["乙", "丙"].map((name) => `三河退款${name}有限公司 · ¥ · 未核实到账`);
-  expect(due()).toEqual(["三河退款甲有限公司 · ¥", ...unsure]);
+  const unsure = ["乙", "丙"].map((name) => `“三河退款${name}有限公司” · ¥ · 未核实到账`);
+  expect(due()).toEqual(["“三河退款甲有限公司” · ¥", ...unsure]);
   clock.advance(8 * DAY); // the one that was refused has given up
-  expect(due()).toEqual(["三河退款甲有限公司 · ¥", ...unsure, "三河退款丁有限公司 · ¥ · 未核实到账"]);
+  expect(due()).toEqual(["“三河退款甲有限公司” · ¥", ...unsure, "“三河退款丁有限公司” · ¥ · 未核实到账"]);
 
   const press = (nth: number, label: string) => entries()[nth]!.press(label);
   press(0, "已退回");
   press(1, "已退回"); // nobody reads of it
   press(0, "未收到");
-  expect(due()).toEqual(["三河退款丁有限公司 · ¥ · 未核实到账"]);
+  expect(due()).toEqual(["“三河退款丁有限公司” · ¥ · 未核实到账"]);
   const [notice] = noticesOf(backend, accountOf(backend, "13712340011").id);
   expect(notice).toMatchObject({ title: "认证款已退回", content: expect.stringContaining(remitted.toFixed(2)) });
 });
