@@ -4,6 +4,7 @@ import { DAY, MINUTE } from "../clock.ts";
 import { type Backend, refuse, report } from "../kit.ts";
 import { inWords } from "../rate_limits.ts";
 import { randomDigits, secret } from "../secret.ts";
+import type { Sentence } from "../sentence.ts";
 import { phoneOrRefuse } from "./accounts.ts";
 import { type Asker, askerOf, isTrustedDevice, remember } from "./devices.ts";
 import type { CodePurpose, SmsCode, TextMessage, TypedCode } from "./world.ts";
@@ -74,7 +75,7 @@ export function sendCode(backend: Backend, c: Context, sentPhone: string, purpos
 }
 
 /** A text message without a code, but with a link perhaps that opens the app. */
-export function sendText(backend: Backend, phone: string, text: string, link?: string): void {
+export function sendText(backend: Backend, phone: string, text: Sentence, link?: string): void {
   send(backend, { phone, code: "", text: `【汐岚职选】${text}`, link });
 }
 

@@ -119,9 +119,7 @@ test("the desk reads what a complaint is about, and while it is open nothing con
   come(two);
   goTo(HOUR);
   await complain();
-  expect(entry().text).toMatch(
-    /面试：12月\d+日 14:00\n求职者签到：12月\d+日 13:59\n红包：20元，等待本次处理/,
-  );
+  expect(entry().text).toMatch(/面试：12月\d+日 14:00\n求职者签到：12月\d+日 13:59\n红包：20元，等待本次处理/);
   expect(entry().text).not.toContain("同一时段");
   const { interviews } = world.interviews;
   interviews.set(1, {

@@ -2,6 +2,7 @@ import { NoticeType } from "../../src/shared/codes.ts";
 import { Step } from "../account/steps.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import type { Backend } from "../kit.ts";
+import { ours, quote, type Sentence, say } from "../sentence.ts";
 import { notify } from "../support/notices.ts";
 import { Mode, type Remittance } from "./world.ts";
 
@@ -54,7 +55,7 @@ export class Remittances {
   send(id: number): void {
     const one = this.data.get(id)!;
     one.sentAt = this.backend.clock.now();
-    this.tell(one, "认证款已退回", "已退回付款账户，请注意查收。");
+    this.tell(one, say`认证款已退回`, say`已退回付款账户，请注意查收。`);
   }
 
   /** It never came. */
@@ -65,13 +66,13 @@ export class Remittances {
   /** The operator had pressed the wrong button. */
   reopen(id: number): void {
     const one = this.data.get(id)!;
-    if (!one.isMissing) this.tell(one, "认证款尚未退回", "尚未退回，我们会尽快处理，请以实际到账为准。");
+    if (!one.isMissing) this.tell(one, say`认证款尚未退回`, say`尚未退回，我们会尽快处理，请以实际到账为准。`);
     Object.assign(one, { sentAt: null, isMissing: undefined });
   }
 
-  private tell({ userId, company, amount }: Remittance, title: string, what: string): void {
+  private tell({ userId, company, amount }: Remittance, title: Sentence, what: Sentence): void {
     if (userId === null) return;
-    const content = `${company}的认证款${amount.toFixed(2)}元${what}`;
+    const content = say`${quote(company)}的认证款${ours(amount.toFixed(2))}元${what}`;
     notify(this.backend, userId, { type: NoticeType.system, title, content });
   }
 }

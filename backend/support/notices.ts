@@ -9,7 +9,7 @@ import { read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { GONE } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import { joined, ours, quote, say } from "../sentence.ts";
+import { joined, ours, quote, type Sentence, say } from "../sentence.ts";
 import { type DeepReadonly, MOST_SEEN } from "../store/table.ts";
 import { EVERYBODY, type Notice } from "./world.ts";
 
@@ -27,9 +27,9 @@ const beginsLikePhone = (text: string) => {
 };
 
 export interface News extends Pick<Notice, "type" | "about" | "isWritten"> {
-  title: string;
-  content: string;
-  people?: readonly { id: number; text: string }[];
+  title: Sentence;
+  content: Sentence;
+  people?: readonly { id: number; text: Sentence }[];
 }
 
 /** Sends a notification to somebody, or to `EVERYBODY`. Open apps get the event `system_notification`. */
@@ -137,7 +137,12 @@ export function noticeRoutes(backend: Backend): Hono {
     const noticeIn = (text: string, typeName = choices[0]!) => {
       const [userId, words] = addressed(text);
       const [, title = typeName, content = ""] = WRITTEN.exec(words) ?? refuse("请填写通知内容");
-      return { userId, type: TYPE_NAMES.indexOf(typeName) as Notice["type"], title, content };
+      return {
+        userId,
+        type: TYPE_NAMES.indexOf(typeName) as Notice["type"],
+        title: ours(title),
+        content: ours(content),
+      };
     };
     return {
       label,
@@ -146,11 +151,11 @@ export function noticeRoutes(backend: Backend): Hono {
       isWeighty: true,
       preview: (text, typeName) => {
         const { userId, title, content } = noticeIn(text, typeName);
-        return joined([readerIn(userId), ours(title), ours(content)], "\n");
+        return joined([readerIn(userId), title, content], "\n");
       },
       run: (text, typeName) => {
-        const { userId, title, content, ...news } = noticeIn(text, typeName);
-        notify(backend, userId, { ...news, title: ours(title), content: ours(content), isWritten: true });
+        const { userId, ...news } = noticeIn(text, typeName);
+        notify(backend, userId, { ...news, isWritten: true });
       },
     };
   };

@@ -59,7 +59,7 @@ export function invitingRoutes(backend: Backend): Hono {
     const { phone, duty } = invitation;
     invitations.mustBeWelcome(company.id, phone);
     const invites = say`${quote(company.name)}邀请您加入`; // other companies' messages don't count
-    const text = say`${invites}，职务：${ours(nameOf(Category.duty, duty))}。点击链接查看`;
+    const text = say`${invites}，职务：${nameOf(Category.duty, duty)}。点击链接查看`;
     const sent = world.account.texts.where("phone", phone).findLast((one) => one.text.includes(`】${invites}`));
     if (sent && clock.age(sent.at) < MINUTE)
       return sent.text.endsWith(text) ? ok() : refuse("邀请发送过于频繁，请1分钟后再试");
