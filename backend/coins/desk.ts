@@ -104,7 +104,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
             const fail = { label: "失败", hint: ADVICE, run: (words: string) => payouts.fail(payout, words || ADVICE) };
             return {
               at,
-              title: say`${nickName ? quote(nickName) : say`求职者`} · ¥${amount} · ${stage}`,
+              title: say`¥${amount} · ${stage} · ${nickName ? quote(nickName) : say`求职者`}`,
               facts: [
                 isHeld && HELD,
                 joined([payee, !!wechat && say`微信号 ${quote(wechat)}`, say`单号 ${ours(number)}`], "，"),
@@ -205,7 +205,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
           by: userId,
           read: () => ({
             at,
-            title: joined([headerOf(invoice), say`¥${amount}`, !!issued && say`已开票`], " · "),
+            title: joined([say`¥${amount}`, !!issued && say`已开票`, headerOf(invoice)], " · "),
             facts: [!!issued && say`发票号码 ${ours(issued.number)}`],
             quotes: WRITTEN.map(([whose, key]) => ({ whose, words: invoice[key] })),
             actions: [

@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-import type { Account } from "../account/world.ts";
 import { createBackend } from "../app.ts";
 import { HOUR } from "../clock.ts";
 import { ours } from "../sentence.ts";
@@ -151,7 +150,7 @@ test("what is sought is all that stands there, however its number was typed", as
   const { coins, market, account } = world;
   const { id: buyer } = account.accounts.peekWhere("phone", "13803160001")[0]!;
   const theirs = (one: { userId: number }) => one.userId === buyer;
-  const found = await idsIn("orders", "138 0316-0001");
+  const found = await idsIn("orders", "\u202d+86 138 0316-0001\u202c");
   expect(found.length).toBeGreaterThan(0);
   expect(found.map((id) => coins.orders.peek(id)!).every(theirs)).toBe(true);
 
@@ -186,21 +185,23 @@ test("what is sought is all that stands there, however its number was typed", as
 
 test("who calls themselves by somebody's number isn't found by it, and by a company's name not before the company", () => {
   const { world, ...backend } = tryOut();
-  const [swindler, recruiter, victim] = ["13903160001", "13803160002", "13803160001"].map((phone) =>
-    accountOf({ world }, phone),
-  ) as [Account, Account, Account];
-  const [post] = world.market.posts.where("belonger", recruiter.id);
+  const [swindler, recruiter] = ["13903160001", "13803160002"] as const;
+  const victim = accountOf({ world }, "13803160001");
   const [order] = world.coins.orders.peekNewest("userId", victim.id, 1);
-  const sections = backend.desk.filter(({ seeks }) => seeks);
   const found = (sought: string) =>
-    sections.map(({ id }) => [id, ...deskEntries(backend, id, sought).map((entry) => entry.id)]);
+    backend.desk.filter(({ seeks }) => seeks).map(({ id }) => deskEntries(backend, id, sought).map((one) => one.id));
+  const call = (name: string) => {
+    accountOf({ world }, swindler).nickName = name;
+    const { id, ...account } = accountOf({ world }, recruiter);
+    world.market.posts.where("belonger", id)[0]!.title = account.recruiter!.outName = name;
+  };
   for (const sought of [victim.phone, victim.phone.slice(-4), order!.number]) {
     const before = found(sought);
-    swindler.nickName = recruiter.recruiter!.outName = post!.title = sought;
+    call(sought);
     expect(found(sought), sought).toEqual(before);
   }
   const { name } = world.market.companies.peek(victim.recruiter!.corporationId!)!;
-  swindler.nickName = name;
+  call(name);
   expect(deskEntries(backend, "invoices", name)[0]!.title).toContain(name);
 });
 

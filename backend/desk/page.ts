@@ -18,12 +18,13 @@ time { flex: none; font-size: 13px; color: #999; font-variant-numeric: tabular-n
 section { background: #fff; border-radius: 14px; padding: 14px 18px; margin-bottom: 14px; }
 article { border-top: 1px solid #eee; margin-top: 10px; padding-top: 10px; }
 article .row { margin-top: 8px; column-gap: 12px; }
+.row:has(> p:only-child:empty) { display: none; }
 p, b { overflow-wrap: anywhere; }
 p { flex: 1 1 160px; white-space: pre-wrap; color: #666; }
 .empty { flex: none; color: #999; }
 figure { display: flex; gap: 12px; margin: 8px 0 0; }
 figcaption { flex: none; width: 6em; padding-top: 5px; font-size: 12px; color: #999; }
-blockquote { flex: 1; display: flex; flex-wrap: wrap; gap: 8px; min-width: 0; max-height: 320px; margin: 0; padding: 2px 10px; overflow: auto; background: #f7f7f7; border-left: 3px solid #ccc; border-radius: 4px; }
+blockquote { flex: 1; display: flex; flex-wrap: wrap; gap: 8px; min-width: 0; max-height: 480px; margin: 0; padding: 2px 10px; overflow: auto; background: #f7f7f7; border-left: 3px solid #ccc; border-radius: 4px; }
 blockquote p { flex-basis: 100%; unicode-bidi: isolate; }
 blockquote a { margin: 6px 0; }
 code { font: 600 20px ui-monospace, monospace; color: #f42f2f; user-select: all; }
@@ -66,6 +67,11 @@ const steadyIn = (fresh, form) =>
     .filter((one) => one?.getBoundingClientRect().bottom > 0)
     .map((one) => [one, fresh.querySelector("#" + CSS.escape(one.id))])
     .find(([, later]) => later);
+/** Long texts, which somebody may have read halfway. */
+const framesIn = (main) =>
+  [...main.querySelectorAll("article")].flatMap((entry) =>
+    [...entry.querySelectorAll("blockquote")].map((frame, nth) => [entry.id + "/" + nth, frame]),
+  );
 const draw = (page, form, isSent) => {
   const main = document.querySelector("main");
   const fresh = new DOMParser().parseFromString(page, "text/html").querySelector("main");
@@ -79,7 +85,9 @@ const draw = (page, form, isSent) => {
   }
   const [before, later] = steadyIn(fresh, form) ?? [];
   const top = before?.getBoundingClientRect().top;
+  const read = new Map(framesIn(main).map(([place, frame]) => [place, frame.scrollTop]));
   main.replaceWith(fresh);
+  for (const [place, frame] of framesIn(fresh)) frame.scrollTop = read.get(place) ?? 0;
   if (later) scrollBy(0, later.getBoundingClientRect().top - top);
 };
 let isSending = false;

@@ -118,10 +118,11 @@ export function deskRoutes(backend: Backend): Hono {
     </section>`;
   };
 
-  /** Finds phone numbers with spaces or hyphens. */
+  /** A number is read however it was typed or copied: with spaces, 86, wide digits or marks that nobody sees. */
   const soughtIn = (c: Context, id: string) => {
     const typed = (c.req.query(id) ?? "").trim().slice(0, 100);
-    return /^[\d\s-]+$/.test(typed) ? typed.replace(/\D/g, "") : typed;
+    const number = typed.normalize("NFKC").replace(/[\s\p{Cf}+()-]/gu, "");
+    return /^\d+$/.test(number) ? number.replace(/^(00)?86(?=1\d{10}$)/, "") : typed;
   };
 
   /** Sections never change columns. */

@@ -149,7 +149,7 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
           const state = sentAt !== null ? (isMissing ? say`未收到` : say`已退回`) : !hasCome && say`未核实到账`;
           return {
             at,
-            title: joined([quote(company), say`¥${ours(amount.toFixed(2))}`, state], " · "),
+            title: joined([say`¥${ours(amount.toFixed(2))}`, state, quote(company)], " · "),
             facts: [say`由该企业的对公账户汇入，限 ${ours(until)} 前，申请人：${applicant}`],
             actions:
               sentAt !== null

@@ -99,12 +99,12 @@ test("a refusal by mistake is found and taken back, until the company is handed 
   expect((await record()).step).toBe(Step.passed);
   const owed = (sought = "") =>
     deskEntries(backend, "remittances", sought).filter(({ title }) => title.includes("青松"));
-  const sum = `“三河青松文化有限公司” · ¥${remitted.toFixed(2)}`;
-  expect(owed().map(({ title }) => title)).toEqual([sum]);
+  const [sum, whose] = [`¥${remitted.toFixed(2)}`, "“三河青松文化有限公司”"];
+  expect(owed().map(({ title }) => title)).toEqual([`${sum} · ${whose}`]);
   owed()[0]!.press("已退回");
-  expect([owed(), owed("青松")]).toMatchObject([[], [{ title: `${sum} · 已退回` }]]);
+  expect([owed(), owed("青松")]).toMatchObject([[], [{ title: `${sum} · 已退回 · ${whose}` }]]);
   owed("13712340031")[0]!.press("未退回");
-  expect(owed()).toMatchObject([{ title: sum }]);
+  expect(owed()).toMatchObject([{ title: `${sum} · ${whose}` }]);
   expect(noticesOf(backend, accountOf(backend, "13712340031").id)[0]).toMatchObject({ title: "认证款尚未退回" });
 
   await found("方晓")
@@ -194,7 +194,7 @@ test("what was remitted stays at the desk until it has gone back, whatever becam
   expect(due()).toEqual([]);
   decide("通过");
   expect(entries()[0]).toMatchObject({
-    title: `“三河退款甲有限公司” · ¥${remitted.toFixed(2)}`,
+    title: `¥${remitted.toFixed(2)} · “三河退款甲有限公司”`,
     text: expect.stringContaining("“方晓”（13712340011）"),
   });
 
@@ -205,16 +205,16 @@ test("what was remitted stays at the desk until it has gone back, whatever becam
   const refused = await found("13712340014", "三河退款丁有限公司");
   await handIn(refused);
   decide("执照有误");
-  const unsure = ["乙", "丙"].map((name) => `“三河退款${name}有限公司” · ¥ · 未核实到账`);
-  expect(due()).toEqual(["“三河退款甲有限公司” · ¥", ...unsure]);
+  const unsure = ["乙", "丙"].map((name) => `¥ · 未核实到账 · “三河退款${name}有限公司”`);
+  expect(due()).toEqual(["¥ · “三河退款甲有限公司”", ...unsure]);
   clock.advance(8 * DAY); // the one that was refused has given up
-  expect(due()).toEqual(["“三河退款甲有限公司” · ¥", ...unsure, "“三河退款丁有限公司” · ¥ · 未核实到账"]);
+  expect(due()).toEqual(["¥ · “三河退款甲有限公司”", ...unsure, "¥ · 未核实到账 · “三河退款丁有限公司”"]);
 
   const press = (nth: number, label: string) => entries()[nth]!.press(label);
   press(0, "已退回");
   press(1, "已退回"); // nobody reads of it
   press(0, "未收到");
-  expect(due()).toEqual(["“三河退款丁有限公司” · ¥ · 未核实到账"]);
+  expect(due()).toEqual(["¥ · 未核实到账 · “三河退款丁有限公司”"]);
   const [notice] = noticesOf(backend, accountOf(backend, "13712340011").id);
   expect(notice).toMatchObject({ title: "认证款已退回", content: expect.stringContaining(remitted.toFixed(2)) });
 });
