@@ -16,7 +16,7 @@ test("a stranger founds a company, is refused twice, and reaches a job seeker wi
     await expect(hiring.getByText("人工审核中")).toBeVisible();
     await desk.goto(`/desk?key=${encodeURIComponent(process.env.DESK_KEY!)}`);
     await expect(desk).toHaveURL("/desk");
-    const form = desk.locator("article", { hasText: `${COMPANY} · ${FOUNDER}` }).locator("form", { hasText: answer });
+    const form = desk.locator("article", { hasText: `“${COMPANY}” · ${FOUNDER}` }).locator("form", { hasText: answer });
     if (cause) await form.getByRole("textbox").fill(cause);
     await form.getByRole("button").click();
   };
