@@ -5,6 +5,7 @@ import { cancelInTurns, cancelPending } from "../interviews/cancel_pending.ts";
 import type { Backend } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { realNameOf, recruits } from "../market/membership.ts";
+import { Cards } from "../props/cards.ts";
 import { secret } from "../secret.ts";
 import { quote, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
@@ -31,7 +32,8 @@ export function banAccount(backend: Backend, account: Account): void {
   const companyId = Number(account.recruiter?.corporationId) || null;
   const open = posts.peekWhere("belonger", account.id).filter(({ status }) => status === PostStatus.OPEN);
   const { interiorPost: duty = null, disabledAt = null } = account.recruiter ?? {};
-  account.closed = { posts: open.map(({ id }) => id), companyId, duty, wasDisabled: disabledAt !== null };
+  const at = backend.clock.now();
+  account.closed = { at, posts: open.map(({ id }) => id), companyId, duty, wasDisabled: disabledAt !== null };
   if (account.jobSeeker) cancelPending(backend, { account, dignity: Dignity.jobSeeker }, "closed");
   if (companyId) leaveCompany(backend, account, companyId);
   new Members(backend).forget(account);
@@ -81,8 +83,8 @@ function isStillWithHeir(
 }
 
 /**
- * Lifts a ban: they can sign in, and are back in their company with their posts; also as its administrator, unless whoever has taken
- * over has handed that on.
+ * Lifts a ban: they can sign in, their chat cards run on, and they are back in their company with their posts; also as its
+ * administrator, unless whoever has taken over has handed that on.
  */
 export function unbanAccount(backend: Backend, account: Account): void {
   const { accounts } = backend.world.account;
@@ -97,6 +99,7 @@ export function unbanAccount(backend: Backend, account: Account): void {
     if (isTaken) account[key] = null;
   }
   new Orders(backend).keepUnspent(account.id);
+  if (closed?.at) new Cards(backend).runOn(account, closed.at);
   const company = companyId && backend.world.market.companies.peek(companyId);
   if (!company || account.recruiter?.corporationId) return;
   const members = new Members(backend);

@@ -38,6 +38,8 @@ export interface Account {
 }
 
 export interface Closed {
+  /** Since when. */
+  at?: number;
   /** Posts that were open. */
   posts: readonly number[];
   /** In which company they were, and as what. */

@@ -202,7 +202,7 @@ export class Cards {
     }
   }
 
-  /** Prolongs chat cards by the time for which the recruiter was disabled. */
+  /** Prolongs chat cards by the time for which the recruiter was disabled or banned. */
   runOn({ id }: Account, since: number): void {
     for (const use of this.data.uses.where("userId", id)) {
       if (use.kind !== "CHAT" || use.until <= since) continue;

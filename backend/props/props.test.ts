@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { banAccount, unbanAccount } from "../account/ban.ts";
 import { cancelAccount } from "../account/cancel_account.ts";
 import type { Account } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
@@ -243,7 +244,17 @@ test("who becomes the company's administrator deals with its cards, and everybod
   expect([await invoiced(from), await invoiced(to)]).toEqual([expect.any(Number), 1]);
 });
 
-test.each(["leave", "disable"] as const)("who has paid for a card has it back after a %s", async (way) => {
+/** How a recruiter is shut out, and let in again. */
+const absences: Record<string, ((backend: ReturnType<typeof tryOut>, colleague: Account) => void)[]> = {
+  leave: [(backend, colleague) => new Members(backend).leave(colleague, colleague)],
+  disable: [
+    (backend, colleague) => new Members(backend).disable(colleague, colleague),
+    (backend, colleague) => new Members(backend).allowAgain(colleague),
+  ],
+  ban: [banAccount, unbanAccount],
+};
+
+test.each(Object.entries(absences))("who has paid for a card has it back after a %s", async (_, [shutOut, letIn]) => {
   const backend = tryOut();
   const { world, clock } = backend;
   const { call } = await backend.phoneOf("13803160001", 2);
@@ -259,7 +270,7 @@ test.each(["leave", "disable"] as const)("who has paid for a card has it back af
   const given = cards.unused(me()).find(({ id }) => id !== own.id)!;
   for (const { id } of [own, given]) cards.use(me(), id, "CHAT", null).left -= 1;
   clock.advance(1);
-  new Members(backend)[way](colleague(), colleague());
+  shutOut!(backend, colleague());
 
   const stock = (await call("GET", "/prop/assignList")).data;
   expect(stock[0]).toMatchObject({ id: belongId, num: num - 1 });
@@ -267,9 +278,9 @@ test.each(["leave", "disable"] as const)("who has paid for a card has it back af
   expect(cards.unused(me())).toMatchObject([{ id: own.id, num: 1 }]);
   const [{ bundleId, until }] = cards.serving(me()) as [Use];
   expect(bundleId).toBe(own.id);
-  if (way === "leave") return;
+  if (!letIn) return;
   clock.advance(40 * DAY);
-  new Members(backend).allowAgain(colleague());
+  letIn(backend, colleague());
   expect(Math.round((cards.serving(me())[0]!.until - until) / DAY)).toBe(40); // it has not run meanwhile
 });
 
