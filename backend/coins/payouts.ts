@@ -1,7 +1,7 @@
 import { setInterval } from "node:timers/promises";
 import dayjs from "dayjs";
 import { NoticeType, SignIn } from "../../src/shared/codes.ts";
-import type { Account } from "../account/world.ts";
+import { type Account, AccountStatus } from "../account/world.ts";
 import { Envelopes } from "../interviews/envelopes.ts";
 import { NoShows } from "../interviews/no_shows.ts";
 import { signInOf } from "../interviews/state.ts";
@@ -93,17 +93,19 @@ export class Payouts {
    * answers is asked for again.
    */
   async send(pay = payOut): Promise<void> {
-    const { store } = this.backend;
+    const { store, world } = this.backend;
+    const { accounts } = world.account;
     const due: number[] = [];
     await store.transaction(async () => {
       this.remind();
       for await (const [, one] of store.each(this.data, "state", "earned")) {
         if (!this.isConfirmed(one)) continue;
-        if (!this.payeeOf(one).unionId) this.askForWechat(one);
-        else {
+        if (this.payeeOf(one).unionId) {
           one.isAsked = true;
           due.push(one.id);
-        }
+        } else if (accounts.peek(one.userId)?.status === AccountStatus.banned) {
+          this.settle(one.id, "byHand"); // they can't sign in to bind one
+        } else this.askForWechat(one);
       }
       return true;
     }, "payouts");
@@ -143,13 +145,21 @@ export class Payouts {
     notify(this.backend, payout.userId, { type: NoticeType.props, title: say`求职红包已到账`, content });
   }
 
-  /** The operator has noted a payment that wasn't made. */
+  /** The operator has noted a payment that wasn't made. A verdict may have given the money back by now. */
   reopen(id: number): void {
     const payout = this.data.get(id)!;
     payout.state = "failed";
     this.settle(id, "byHand");
-    const content = say`您的${payout.amount}元求职红包尚未转账，我们会尽快处理，请以实际到账为准。`;
-    notify(this.backend, payout.userId, { type: NoticeType.props, title: say`求职红包尚未到账`, content });
+    const sum = say`您的${payout.amount}元求职红包`;
+    const { absence } = this.backend.world.interviews.interviews.peek(id) ?? {};
+    const [title, content] = this.isConfirmed(payout)
+      ? [say`求职红包尚未到账`, say`${sum}尚未转账，我们会尽快处理，请以实际到账为准。`]
+      : absence === "claimed"
+        ? [say`求职红包尚未到账`, say`${sum}尚未转账，将在爽约投诉核实后处理。`]
+        : absence === "found"
+          ? [say`求职红包未到账`, say`${sum}没有转账：您被投诉爽约，经核实属实，红包已退回企业。`]
+          : [say`求职红包未到账`, say`${sum}没有转账：同一次面试只发放一个红包。`];
+    notify(this.backend, payout.userId, { type: NoticeType.props, title, content });
   }
 
   /** The operator couldn't pay it, and writes what the person can do. */

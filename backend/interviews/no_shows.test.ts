@@ -263,7 +263,10 @@ test("a red envelope that the operator has noted as paid by mistake still waits,
     expect(noticesOf(two, two.seekerId)[0]).toMatchObject({ title });
   }
   two.decide(TRUE);
+  for (const label of ["已支付", "未支付"]) press(label);
   expect(two.balance()).toBe(before + 20);
+  const [told] = noticesOf(two, two.seekerId);
+  expect(told).toMatchObject({ title: "求职红包未到账", content: expect.stringContaining("已退回企业") });
   two.decide(UNTRUE);
   press("已支付");
   expect([two.balance(), await two.envelopes(3)]).toMatchObject([before, { totalWithdrawalAmount: 20 }]);

@@ -113,3 +113,19 @@ test("whoever has earned a red envelope and has no WeChat bound reads once that 
   await call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id });
   expect(await asked()).toBe(1);
 });
+
+test("whoever is closed out without a WeChat bound is paid by hand what they have earned", async () => {
+  const two = await agreed();
+  const { call, close, goThere, id, seeker, send } = two;
+  seeker.unionId = null;
+  goThere(id);
+  await send(1, "interview_sign_in", { interviewRecordId: id });
+  await call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id });
+  await new Payouts(two).send();
+  close(SEEKER);
+  await new Payouts(two).send();
+  const [shown] = deskEntries(two, "payouts", SEEKER);
+  expect(shown!.title).toContain("待支付");
+  shown!.press("已支付");
+  expect(two.world.coins.payouts.peek(id)).toMatchObject({ state: "paid" });
+});
