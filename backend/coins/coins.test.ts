@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { DAY, MINUTE } from "../clock.ts";
 import { GOODS } from "../props/goods.ts";
 import { propRoutes } from "../props/routes.ts";
+import { noticesOf } from "../support/notices.ts";
 import { accountOf, askOddly, deskEntries, newBackend, oddBodies, tryOut } from "../testing.ts";
 import { Orders } from "./orders.ts";
 import { coinRoutes } from "./routes.ts";
@@ -79,8 +80,9 @@ test("what the operator has credited by mistake and taken back is credited once 
   }
 });
 
-test("a refund that wasn't sent is taken back, and a payment that never came as far as it isn't spent", async () => {
-  const { atDesk, call: ask, phoneOf, world } = tryOut();
+test("a refund that wasn't sent is taken back, and a payment that never came even if it is spent", async () => {
+  const backend = tryOut();
+  const { atDesk, call: ask, phoneOf, world } = backend;
   const { call } = await phoneOf("13903160001", 1);
   const balance = async () => (await call("GET", "/coins/account/getBalance")).data;
   const before = await balance();
@@ -109,7 +111,9 @@ test("a refund that wasn't sent is taken back, and a payment that never came as 
   const left = await balance();
   expect(left).toBeLessThan(6);
   await wrong.press("未到账");
-  expect(await balance()).toBe(0);
+  expect(await balance()).toBe(left - 6);
+  const [told] = noticesOf(backend, accountOf(backend, "13903160001").id);
+  expect(told!.content).toContain(`您目前欠${6 - left}岚豆`);
   for (const _ of "again") await wrong.comes();
   expect(await balance()).toBe(left);
 });

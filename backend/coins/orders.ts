@@ -103,8 +103,8 @@ export class Orders {
     Object.assign(order, { paidAt: at, refusedAt: null, refundedAt: null, ends: null });
     const buyer = this.backend.world.account.accounts.peek(order.userId);
     order.isLate = buyer?.status === AccountStatus.active ? undefined : true;
-    const spent = this.backend.world.coins.movements.sum("amount", "of", order.id); // what `refund` couldn't take back
-    if (spent < order.dou) moveCoins(this.backend, order.userId, order.dou - spent, "deposit", order.id, at);
+    const left = this.backend.world.coins.movements.sum("amount", "of", order.id); // older refunds left what was spent
+    if (left < order.dou) moveCoins(this.backend, order.userId, order.dou - left, "deposit", order.id, at);
   }
 
   reject(order: Order): void {
@@ -155,19 +155,25 @@ export class Orders {
       if (isLate && refundedAt === null) delete orders.get(id)!.isLate;
   }
 
-  /** Whether the operator may have credited it by mistake: that is taken back as far as it isn't spent. */
+  /** Whether the operator may have credited it by mistake: that is taken back even if it is spent. */
   mayBeUnpaid = (order: DeepReadonly<Order>): boolean =>
     order.isPaidByHand === true && order.userId !== NOBODY && order.refundedAt === null && this.isPaid(order);
 
-  /** Refunds an order and voids its invoice. */
+  /** Refunds an order and voids its invoice. What was spent of one that nobody has paid is owed from now on. */
   refund(order: Order): void {
     const isCovered = this.canRefund(order);
     if (!isCovered && !this.mayBeUnpaid(order)) return;
     order.refundedAt = this.backend.clock.now();
-    const left = isCovered ? order.dou : balanceOf(this.backend, order.userId);
-    if (left > 0) moveCoins(this.backend, order.userId, -left, "withdrawal", order.id);
+    moveCoins(this.backend, order.userId, -order.dou, "withdrawal", order.id);
+    if (!isCovered) this.tellDebtor(order);
     this.voidInvoice(order.invoiceId ?? 0, say`其中有订单已退款`);
     this.keepInvoicesTrue(order.userId);
+  }
+
+  private tellDebtor({ userId, at, dou }: Order): void {
+    const debt = -balanceOf(this.backend, userId);
+    const content = say`您${ours(day(at))}的${dou}岚豆充值未收到付款，已从余额中扣回。您目前欠${debt}岚豆，将由之后退回或充值的岚豆补足。`;
+    notify(this.backend, userId, { type: NoticeType.props, title: say`岚豆充值未到账`, content });
   }
 
   /**

@@ -38,6 +38,8 @@ interface Paid {
   productId: number;
   creditedAt: number;
   isRefunded: boolean;
+  /** Nobody has paid: the operator only says so. */
+  isSlip?: boolean;
   /** Unpaid when its person left. */
   isLate?: boolean;
 }
@@ -79,6 +81,11 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     done[what] = (done[what] ?? 0) + 1;
   };
   const isPaid = ({ creditedAt }: Paid) => creditedAt <= now();
+  /** What somebody may owe: the operator has credited it by mistake, and taken it back after it was spent. */
+  const owedBy = (userId: number) => {
+    const slips = orders.filter((one) => one.userId === userId && one.isSlip && one.isRefunded);
+    return slips.reduce((sum, { dou }) => sum + dou, 0);
+  };
 
   /** Interviews whose red envelope went back because nobody had come. */
   const judged = new Set<number>();
@@ -118,6 +125,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       const inEnvelopes = [...kept.values()].reduce((sum, parts) => sum + (parts.get(id) ?? 0), 0);
       const paid = own.reduce((sum, { dou }) => sum + dou, 0);
       expect(balanceOf(back, id), `${phone} ${when}`).toBe(paid - (spent.get(id) ?? 0) - inEnvelopes);
+      expect(balanceOf(back, id), `debt of ${phone} ${when}`).toBeGreaterThanOrEqual(-owedBy(id));
 
       // One 岚豆 costs a yuan, and what is in red envelopes is on no invoice.
       const { invoices, payouts } = back.world.coins;
@@ -128,9 +136,9 @@ test("whatever happens, everybody has what they paid in less what they spent", a
         .reduce((sum, { fee }) => sum + fee, 0);
       const hasLeft = [...kept].filter(([of]) => payouts.peek(of)?.state === "paid");
       const left = hasLeft.reduce((sum, [, parts]) => sum + (parts.get(id) ?? 0), 0);
-      expect(billed, `invoices of ${phone} ${when}`).toBeLessThanOrEqual(paid - left);
+      expect(billed, `invoices of ${phone} ${when}`).toBeLessThanOrEqual(Math.max(0, paid - left));
       expect(open, `recharges of ${phone} ${when}`).toBeLessThanOrEqual(Math.max(0, paid - inEnvelopes - billed));
-      if (valid.length === 0) expect(open, `recharges of ${phone} ${when}`).toBe(paid - inEnvelopes);
+      if (valid.length === 0) expect(open, `recharges of ${phone} ${when}`).toBe(Math.max(0, paid - inEnvelopes));
     }
   };
 
@@ -250,6 +258,11 @@ test("whatever happens, everybody has what they paid in less what they spent", a
         const receipt = `${PRODUCTS.find(({ id }) => id === order.productId)!.appleProductId}/${order.number}`;
         await ask(phone, "/pay/apple/native/notify", { orderNo: order.number, receipt });
       } else await ask("", "/pay/notify", { ticket: order.ticket, later });
+      if (order.isSlip && order.isRefunded) {
+        Object.assign(order, { creditedAt: Infinity, isRefunded: false, isLate: !phone });
+        note("paid after all");
+      }
+      order.isSlip = false;
       if (order.creditedAt < Infinity) note("paid again");
       order.creditedAt = Math.min(order.creditedAt, now() + (later ? MINUTE : 0));
     },
@@ -259,10 +272,25 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       order.creditedAt = Infinity; // it may have been on its way
       note("refused");
     },
+    /** The operator takes an order for paid that isn't. Its 岚豆 are in cards and red envelopes when that turns out. */
+    async slip() {
+      const isSpent = ({ userId, dou }: Paid) => balanceOf(back, userId) < dou;
+      const slips = orders.filter((one) => one.isSlip && !one.isRefunded && isSpent(one));
+      const wrong = slips.length > 0 && random.pick(slips);
+      if (wrong && atDesk(wrong, "未到账")) {
+        wrong.isRefunded = true;
+        return note("taken back though spent");
+      }
+      await steps.order!();
+      const order = orders.at(-1)!;
+      expect(atDesk(order, "已支付")).toBe(true);
+      Object.assign(order, { creditedAt: now(), isSlip: true });
+      note("credited by mistake");
+    },
     refund() {
       const order = random.pick(orders);
       if (!atDesk(order, "退款")) return;
-      if (order.dou === 18 && atDesk(order, "未退款")) return note("not refunded after all");
+      if (!order.isSlip && order.dou === 18 && atDesk(order, "未退款")) return note("not refunded after all");
       order.isRefunded = true;
       note(order.isLate ? "refunded to who was gone" : "refunded");
     },
@@ -357,7 +385,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       const send = () => say(accountOf(back, by), 2, accountOf(back, to), "interview_initiator", terms);
       if (!(await inTurn(send))) return note("invited in vain");
       const helps = idOf(by) !== administrator && balanceOf(back, administrator) < before;
-      if (helps) expect(balanceOf(back, idOf(by))).toBe(0);
+      if (helps) expect(balanceOf(back, idOf(by))).toBeLessThanOrEqual(0);
       note(helps ? "invited with help" : "invited");
       for (const next of ["report", "agree", "arrive", "complain", "judge"])
         if (random.chance(0.7)) await steps[next]!();
@@ -432,7 +460,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       const some = names.filter((name) => name !== "cancelAccount"); // what they have paid is decided by the time
       for (let nth = random.int(1, 4); nth > 0; nth--) await steps[random.pick(some)]!();
       for (const phone of people)
-        expect(balanceOf(back, idOf(phone)), `${phone} back in time`).toBeGreaterThanOrEqual(0);
+        expect(balanceOf(back, idOf(phone)), `${phone} back in time`).toBeGreaterThanOrEqual(-owedBy(idOf(phone)));
       back.clock.advance(Math.max(0, time - now()));
     },
     async handOver() {
@@ -530,6 +558,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     "bought",
     "activated",
     "refunded",
+    "taken back though spent",
     "paid again",
     "invited",
     "invited with help",

@@ -22,7 +22,7 @@ export function payersFor(
   { recruiterId, companyId }: Pick<Interview, "recruiterId" | "companyId">,
 ): Map<number, number> {
   const colleagues = backend.world.account.accounts.peekWhere("recruiter.corporationId", String(companyId));
-  const payers = new Map([[recruiterId, balanceOf(backend, recruiterId)]]);
+  const payers = new Map([[recruiterId, Math.max(0, balanceOf(backend, recruiterId))]]);
   for (const one of colleagues.filter(isAdministrator))
     if (one.id !== recruiterId) payers.set(one.id, sharedBy(backend, one));
   return payers;
@@ -42,7 +42,7 @@ export function pursesOf(backend: Backend, companies: ReadonlyMap<number, number
     [...companies].map(([id, company]) => {
       const helper = helpers.get(company);
       const help = helper && helper.id !== id ? sharedBy(backend, helper, balances.get(helper.id)) : 0;
-      return [id, balances.get(id)! + help];
+      return [id, Math.max(0, balances.get(id)!) + help];
     }),
   );
 }

@@ -140,7 +140,7 @@ export class NoShows {
   private leftOf(interviewId: number): number {
     const payers = new Set(this.backend.world.coins.movements.peekWhere("of", interviewId).map(({ userId }) => userId));
     payers.delete(NOBODY);
-    return [...payers].reduce((sum, id) => sum + balanceOf(this.backend, id), 0);
+    return [...payers].reduce((sum, id) => sum + Math.max(0, balanceOf(this.backend, id)), 0);
   }
 
   /** After a new complaint: blocks the accused in the chat, unless the recruiter has done so. */
