@@ -127,7 +127,8 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
   /** What to know before a refund. */
   const warningOver = (order: DeepReadonly<Order>) => {
     const left = balanceOf(backend, order.userId);
-    if (left < order.dou && orders.mayBeUnpaid(order)) return say`岚豆已使用，如未到账，只能收回${left}岚豆`;
+    if (left < order.dou && orders.mayBeUnpaid(order))
+      return say`岚豆已使用。如未到账，余额将为${left - order.dou}岚豆，由之后退回或充值的岚豆补足`;
     if (!orders.canRefund(order)) return undefined;
     const invoice = coins.invoices.peek(order.invoiceId ?? 0);
     if (!invoice) return undefined;
