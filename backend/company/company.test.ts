@@ -174,6 +174,80 @@ test("a work address and the introduction are read at once; refused, others read
   expect(await read()).toEqual([expect.stringContaining("2号楼"), introduction, 1]);
 });
 
+test("what was passed by mistake can be refused whenever others read it, also after newer ones", async () => {
+  const { call, callAs, corporationId, desk, signIn, store, userId, world } = await asAdministrator();
+  world.storage.objects.set("template/a.png", { owner: userId });
+  const company = () => world.market.companies.get(corporationId)!;
+  const { name, introduction, trade } = company();
+  const found = (section: string, title: string) => {
+    const all = deskEntries({ desk, store }, section, section === "companies" ? name : "13803160001");
+    return all.filter((one) => one.title.startsWith(title));
+  };
+  const press = (section: string, title: string, label: string) =>
+    found(section, title)
+      .find(({ actions }) => actions!.some((one) => one.label === label))!
+      .press(label);
+
+  const seeker = await signIn("13903160001", 1);
+  const present = (introduction: string) => call("PUT", "/company/updateIntroduction", { introduction });
+  const read = async () => (await callAs("GET", `/company/view/${corporationId}`, undefined, seeker)).data.introduction;
+  const title = "公司介绍";
+  for (const text of ["先交押金", "加微信入职"]) {
+    await present(text);
+    press("companies", title, "通过");
+  }
+  await present("包吃住");
+  expect(await read()).toBe("包吃住");
+  press("companies", title, "驳回");
+  for (const next of ["加微信入职", "先交押金", introduction]) {
+    expect(await read()).toBe(next);
+    if (next !== introduction) press("companies", title, "驳回");
+  }
+  press("companies", title, "通过"); // the newest was right after all
+  expect(await read()).toBe("包吃住");
+  press("companies", title, "驳回");
+  expect(await read()).toBe(introduction);
+  expect(found("companies", title)).toHaveLength(1);
+
+  const rename = (outName: string) => call("PUT", "/company/colleague/updetails", { outName });
+  const called = () => accountOf({ world }, "13803160001").recruiter!.outName;
+  const before = called();
+  await rename("押金先生");
+  press("recruiters", "姓名和职务", "通过");
+  await rename("王女士");
+  press("recruiters", "姓名和职务", "驳回");
+  expect(called()).toBe("押金先生");
+  press("recruiters", "姓名和职务", "驳回");
+  expect(called()).toBe(before);
+
+  for (const newObject of ["102", "103"]) {
+    await call("POST", "/company/approve", { type: 2, newObject, annex: "template/a.png" });
+    press("companies", "变更所属行业", "通过");
+  }
+  for (const next of [102, trade]) {
+    press("companies", "变更所属行业", "驳回");
+    expect(company().trade).toBe(next);
+  }
+
+  const senior = { avatar: "template/a.png", bossName: "押金", post: "总经理", introduction: "一" };
+  const bosses = async () =>
+    (await call("GET", "/company/view/")).data.boss.filter(({ post }: { post: string }) => post === "总经理").length;
+  const others = await bosses();
+  await call("POST", "/company/boss", senior);
+  press("companies", "高管介绍", "通过");
+  const { bossId } = (await call("GET", "/company/boss/list")).data.at(-1);
+  await call("POST", "/company/boss/resubmit", { ...senior, bossId, bossName: "王明" });
+  const ofThem = () => found("companies", "高管介绍").filter(({ id }) => id.startsWith(`${bossId}`));
+  ofThem()
+    .find(({ title }) => !title.includes("已通过"))!
+    .press("驳回");
+  expect(await bosses()).toBe(others + 1);
+  ofThem()
+    .find(({ title }) => title.includes("已通过"))!
+    .press("驳回");
+  expect(await bosses()).toBe(others);
+});
+
 test("so are the name and the duty by which a recruiter stands on their posts", async () => {
   const { call, callAs, desk, signIn, store, userId, world } = await asAdministrator();
   const postId = world.market.posts.where("belonger", userId)[0]!.id;

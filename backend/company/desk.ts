@@ -5,8 +5,8 @@ import type { DeskDetails, Quote } from "../desk/sections.ts";
 import type { Backend } from "../kit.ts";
 import { UNFIT } from "../market/desk.ts";
 import { doorOf } from "../market/serializers.ts";
-import { decide, reviewsIn, type Told, written } from "../market/text_review.ts";
-import type { AskedChange, Company, Place, ReviewedChange } from "../market/world.ts";
+import { decide, reviewsIn, standing, type Told, takeBack, written } from "../market/text_review.ts";
+import type { AskedChange, Company, Place, Portrait, ReviewedChange, Senior } from "../market/world.ts";
 import { industryName } from "../reference/industries.ts";
 import { joined, ours, quote, type Sentence, say } from "../sentence.ts";
 import { releaseFile } from "../storage/addresses.ts";
@@ -76,25 +76,25 @@ export function addCompanyDesk(backend: Backend): void {
     for (const one of members.of(company.id)) members.pushRecord(one);
   };
 
-  /** What a change has replaced is kept, so that the review can be taken back. */
+  /** What changes have replaced is kept, so that each review can be taken back. */
   const pass = (company: Company, what: ReviewedChange, { value, annex, at }: AskedChange) => {
     const before = String(company[what]);
-    for (const address of [annex, company.replaced?.[what]?.value]) releaseFile(backend, address);
+    releaseFile(backend, annex);
     delete company.pending[what];
-    company.replaced = { ...company.replaced, [what]: { value: before, at } };
+    company.replaced = { ...company.replaced, [what]: { value: before, at, earlier: company.replaced?.[what] } };
     change(company, what, value);
   };
   const refuse = (company: Company, what: ReviewedChange, cause: string) => {
     company.pending[what] = { ...company.pending[what]!, refused: cause };
   };
   /** It was passed by mistake; the company may have asked for the next one since. */
-  const takeBack = (company: Company, what: ReviewedChange, cause: string) => {
-    const { [what]: before, ...others } = company.replaced!;
+  const undo = (company: Company, what: ReviewedChange, cause: string) => {
+    const before = company.replaced![what]!;
     const value = String(company[what]);
-    company.replaced = others;
+    company.replaced = { ...company.replaced, [what]: before.earlier };
     if (company.pending[what]) releaseFile(backend, value);
-    else company.pending[what] = { value, annex: null, at: before!.at, refused: cause };
-    change(company, what, before!.value);
+    else company.pending[what] = { value, annex: null, at: before.at, refused: cause };
+    change(company, what, before.value);
   };
 
   const changesOf = (company: Company): Reviewed[] =>
@@ -121,10 +121,29 @@ export function addCompanyDesk(backend: Backend): void {
         id: `${company.id}-${what}-passed`,
         status: ReviewStatus.passed,
         at: before.at,
-        refuse: (cause: string) => takeBack(company, what, cause),
+        refuse: (cause: string) => undo(company, what, cause),
       };
       return [next, last].filter((one) => one !== undefined);
     });
+
+  /** What others read while something newer waits or was refused: it can be refused, too. */
+  const besides = (last: Reviewed, shown: Pick<Reviewed, "quotes" | "refuse"> | false | undefined): Reviewed[] =>
+    shown ? [last, { ...last, id: `${last.id}-shown`, status: ReviewStatus.passed, reason: null, ...shown }] : [last];
+
+  const portraitOf = ({ name, avatar, post, introduction }: Portrait): Quote[] => [
+    { whose: say`姓名`, words: name, files: [avatar] },
+    { whose: say`职务`, words: post },
+    { whose: say`介绍`, words: introduction },
+  ];
+  const shownOf = (senior: Senior) =>
+    senior.status !== ReviewStatus.passed &&
+    senior.passed && {
+      quotes: portraitOf(senior.passed),
+      refuse() {
+        releaseFile(backend, senior.passed?.avatar);
+        delete senior.passed;
+      },
+    };
 
   const handedIn = (company: Company): Reviewed[] =>
     [
@@ -132,27 +151,20 @@ export function addCompanyDesk(backend: Backend): void {
         item,
         title: item.type === AlbumType.picture ? say`公司照片` : say`公司视频`,
         quotes: [{ whose: say`公司上传`, files: [item.url] }],
+        shown: undefined,
       })),
       ...company.seniors.map((item) => ({
         item,
         title: say`高管介绍`,
-        quotes: [
-          { whose: say`姓名`, words: item.name, files: [item.avatar] },
-          { whose: say`职务`, words: item.post },
-          { whose: say`介绍`, words: item.introduction },
-        ],
+        quotes: portraitOf(item),
+        shown: shownOf(item),
       })),
-    ].map(({ item, title, quotes }) => ({
-      id: String(item.id),
-      status: item.status,
-      reason: item.reason,
-      at: item.at,
-      title,
-      quotes,
-      usual: "内容不清晰",
-      pass: () => void Object.assign(item, { status: ReviewStatus.passed, reason: null }),
-      refuse: (reason) => void Object.assign(item, { status: ReviewStatus.refused, reason }),
-    }));
+    ].flatMap(({ item, title, quotes, shown }) => {
+      const { id, status, reason, at } = item;
+      const pass = () => void Object.assign(item, { status: ReviewStatus.passed, reason: null });
+      const refuse = (reason: string) => void Object.assign(item, { status: ReviewStatus.refused, reason });
+      return besides({ id: String(id), status, reason, at, title, quotes, usual: "内容不清晰", pass, refuse }, shown);
+    });
 
   /** What its recruiters have written: others may read that already. */
   const wordsOf = <T extends object>(
@@ -166,7 +178,9 @@ export function addCompanyDesk(backend: Backend): void {
     const { status, reason, at, by } = review;
     const refuse = (cause: string) => decide(one, review, ReviewStatus.refused, cause);
     const pass = () => decide(one, review, ReviewStatus.passed, null);
-    return [{ id, status, reason, at, title, quotes: read(written(one)), usual: UNFIT, by, pass, refuse }];
+    const last = { id, status, reason, at, title, quotes: read(written(one)), usual: UNFIT, by, pass, refuse };
+    const shown = standing(review);
+    return besides(last, shown && { ...shown, quotes: read(one), refuse: () => takeBack(one, review) });
   };
 
   const reviewsOf = (company: Company) => [
@@ -248,8 +262,8 @@ export function addCompanyDesk(backend: Backend): void {
   });
 
   const { accounts } = backend.world.account;
-  const namesOf = ({ recruiter }: Account) =>
-    wordsOf(recruiter!, "name", say`姓名和职务`, ({ outName, outPost }) => [
+  const namesOf = ({ id, recruiter }: Account) =>
+    wordsOf(recruiter!, String(id), say`姓名和职务`, ({ outName, outPost }) => [
       { whose: say`姓名`, words: outName ?? "" },
       { whose: say`职务`, words: outPost ?? "" },
     ]);
@@ -260,14 +274,18 @@ export function addCompanyDesk(backend: Backend): void {
     seeks: "手机号或姓名",
     entries: (sought = "") =>
       (sought
-        ? peopleNamed(backend, sought).filter(({ recruiter }) => recruiter?.review)
-        : accounts.pickWhere(["id"], "recruiter.review.status", ReviewStatus.waits)
-      ).map(({ id }) => ({
-        id: String(id),
-        by: id,
+        ? peopleNamed(backend, sought).flatMap((one) =>
+            one.recruiter ? namesOf(one).map(({ id }) => ({ id, by: one.id })) : [],
+          )
+        : accounts
+            .pickWhere(["id"], "recruiter.review.status", ReviewStatus.waits)
+            .map(({ id }) => ({ id: String(id), by: id }))
+      ).map(({ id, by }) => ({
+        id,
+        by,
         read: () => {
-          const account = accounts.get(id)!;
-          return detailsOf(namesOf(account), "name", ours(account.phone));
+          const account = accounts.get(by)!;
+          return detailsOf(namesOf(account), id, ours(account.phone));
         },
       })),
   });

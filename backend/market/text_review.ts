@@ -8,6 +8,9 @@ import type { Company, TextReview } from "./world.ts";
  * or before where something of its author's was refused. Its record holds what others read.
  */
 
+/** So many that have passed can be refused one after the other. */
+const MOST_PASSED = 5;
+
 export type Told<T extends object> = T & { review?: TextReview<T> };
 
 /** Those of the company's introduction and its work addresses. */
@@ -24,6 +27,20 @@ function swap<T extends object>(one: T, review: TextReview<T>): void {
   Object.assign(review, { other: shown, isShown: !review.isShown });
 }
 
+function passedWith<T extends object>({ status, other, by, at, passed = [] }: TextReview<T>) {
+  return status === ReviewStatus.passed ? [...passed, { before: other, by, at }].slice(-MOST_PASSED) : passed;
+}
+
+/** What others read in place of the last words, if a review has passed it. */
+export const standing = <T extends object>({ isShown, passed = [] }: TextReview<T>) =>
+  isShown ? undefined : passed.at(-1);
+
+/** Refuses that after all: others read what had passed before. */
+export function takeBack<T extends object>(one: T, review: TextReview<T>): void {
+  Object.assign(one, standing(review)?.before);
+  review.passed = review.passed?.slice(0, -1);
+}
+
 /** Changes the words. */
 export function rewrite<T extends object>(
   market: Market,
@@ -37,7 +54,8 @@ export function rewrite<T extends object>(
   const reviews = [one.review, ...(company ? reviewsIn(company) : [])];
   const mustWait = market.isWatched(by) || reviews.some((review) => review?.by === by && !review.isShown);
   if (one.review?.isShown && one.review.status === ReviewStatus.waits) swap(one, one.review); // nobody has passed these
-  one.review = { other: text, isShown: false, status: ReviewStatus.waits, reason: null, by, at: market.now };
+  const passed = one.review && passedWith(one.review);
+  one.review = { other: text, isShown: false, status: ReviewStatus.waits, reason: null, by, at: market.now, passed };
   if (!mustWait) swap(one, one.review);
 }
 

@@ -54,8 +54,16 @@ export interface Company {
   registration: Registration;
   /** Changes that wait for a review, or were refused; one of each kind. */
   pending: Partial<Record<ReviewedChange, AskedChange>>;
-  /** What stood there before the last change that passed, and when that was asked for. */
-  replaced?: Partial<Record<ReviewedChange, Pick<AskedChange, "value" | "at">>>;
+  /** What stood there before the last change that passed. */
+  replaced?: Partial<Record<ReviewedChange, Replaced>>;
+}
+
+export interface Replaced {
+  value: string;
+  /** When the change was asked for. */
+  at: number;
+  /** The same of the change before. */
+  earlier?: Replaced;
 }
 
 export interface AskedChange {
@@ -77,6 +85,15 @@ export interface TextReview<T extends object> {
   status: ReviewStatus;
   reason: string | null;
   /** Who has written them. */
+  by: number;
+  at: number;
+  /** The words before these that have passed, the newest last. Others read that one where they don't read these. */
+  passed?: readonly PassedText<T>[];
+}
+
+export interface PassedText<T extends object> {
+  /** What others read again if it is refused after all. */
+  before: T;
   by: number;
   at: number;
 }
