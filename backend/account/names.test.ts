@@ -1,8 +1,9 @@
 import { expect, test } from "vitest";
+import { outNames } from "../../src/shared/out_names.ts";
 import { Category, dictionaries } from "../reference/dictionaries.ts";
 import { posts } from "../reference/occupations.ts";
-import { newBackend, tryOut } from "../testing.ts";
-import { ownName, personsName } from "./names.ts";
+import { accountOf, newBackend, tryOut } from "../testing.ts";
+import { keywordsIn, ownName, personsName } from "./names.ts";
 
 const refused = (check: (name: string) => string, names: Iterable<string | null | undefined>) =>
   [...new Set(names)].filter((name) => {
@@ -86,4 +87,23 @@ test.each([
   const { phoneOf } = tryOut();
   const { call } = await phoneOf("13803160001", 2);
   expect(await call(method, path, body)).toMatchObject({ code: 500, msg: "该名称容易被误认为汐岚职选官方，请换一个" });
+});
+
+test("job seekers see a recruiter by a name that the app offers, and everybody's name is one line", async () => {
+  const back = tryOut();
+  const [recruiter, seeker] = [await back.phoneOf("13803160002", 2), await back.phoneOf("13903160001", 1)];
+  const { nickName, sex } = accountOf(back, "13803160002");
+  const call = (outName: string) => recruiter.call("PUT", "/company/colleague/updetails", { outName });
+  expect(await call("您的账号存在风险，请致电13812345678")).toMatchObject({ msg: "请选择列表中的对外名称" });
+  for (const name of outNames({ nickName, sex })) expect(await call(name)).toMatchObject({ code: 200 });
+
+  const rename = (nickName: string) => seeker.call("POST", "/user/userJobDetails/updateNick", { nickName });
+  await rename("王芳\n\u202e系统检测");
+  expect(accountOf(back, "13903160001").nickName).toBe("王芳 系统检测");
+});
+
+test("keywords praise nobody in the app's name", () => {
+  for (const one of ["平台认证", "Java,官方担保", "系统已核实"]) expect(() => keywordsIn(one), one).toThrow("官方");
+  const usual = "平台运营,官方授权书,推荐系统,包吃住,";
+  expect(keywordsIn(usual)).toBe(usual);
 });

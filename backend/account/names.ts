@@ -1,5 +1,9 @@
 import { asSeen } from "../../src/shared/as_seen.ts";
+import { outNames } from "../../src/shared/out_names.ts";
 import { refuse } from "../kit.ts";
+import { onOneLine } from "../sentence.ts";
+import type { DeepReadonly } from "../store/table.ts";
+import type { Account } from "./world.ts";
 
 /** Against impersonation: characters that look like those of the app's name or its offices. */
 const LOOKALIKES: Record<string, string> = {
@@ -35,20 +39,33 @@ const readOf = (name: string) =>
 const APP = /汐岚职选|xilanzhixuan|(汐岚|职选)(app|官方|平台|客服|安全中心|审核|管理员|工作人员|小?助手)/;
 /** Offices that seem to be the app's own, unless another company is named before them. */
 const OFFICE =
-  /^(本|我们|招聘|求职|应用|app|账号|账户|用户|交易|支付)*(安全中心|官方(账?号|人员)?$|(平台|系统|官方)+(客服|通知|消息|小?助手|工作人员|安全中心)|(平台|官方)+(审核|管理员|风控|官方))/;
+  /^(本|我们|招聘|求职|应用|app|账号|账户|用户|交易|支付)*(安全中心|官方(账?号|人员)?$|(平台|系统|官方)+(客服|通知|消息|提示|提醒|公告|小?助手|工作人员|安全中心)|(平台|官方)+(审核|管理员|风控|官方))/;
 /** Jobs, which aren't names. */
-const NO_PERSON = /官方|平台|客服|审核|管理员|工作人员|安全中心|系统(消息|通知)/;
+const NO_PERSON = /官方|平台|客服|审核|管理员|工作人员|安全中心|系统(消息|通知|提示|提醒|公告)/;
+
+/** What only the app could say of somebody. */
+const VOUCHED = /^(本|汐岚|职选|平台|官方|系统)+已?(认证|担保|核实|核验|保障|优选|推荐)$/;
 
 const MISLEADING = "该名称容易被误认为汐岚职选官方，请换一个";
 
 const unlike =
   (...signs: RegExp[]) =>
   (name: string): string =>
-    signs.some((sign) => sign.test(readOf(name))) ? refuse(MISLEADING) : name;
+    signs.some((sign) => sign.test(readOf(name))) ? refuse(MISLEADING) : onOneLine(name);
 
 /** The title of a post, which may well be for 平台客服. */
 export const postTitle = unlike(APP);
+const keyword = unlike(APP, VOUCHED);
+/** Those of a post or a job, which stand on cards as the app's own marks do. */
+export const keywordsIn = (text: string): string => text.split(",").map(keyword).join(",");
 /** Checks a company's name or a job title: not the app's own, nor one of its offices. */
 export const ownName = unlike(APP, OFFICE);
 /** Checks a person's name. */
 export const personsName = unlike(APP, OFFICE, NO_PERSON);
+
+/** The name under which job seekers see a recruiter is one of those that the app offers: a free one could be any sentence. */
+export function publicName({ nickName, sex, recruiter }: DeepReadonly<Account>, name: string): string {
+  const offered = outNames({ realName: recruiter?.company.realName, nickName, sex });
+  const shown = personsName(name);
+  return offered.length === 0 || offered.includes(name) ? shown : refuse("请选择列表中的对外名称");
+}

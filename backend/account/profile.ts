@@ -25,7 +25,7 @@ import {
   quota,
 } from "./accounts.ts";
 import { askerOf, isTrustedDevice, remember } from "./devices.ts";
-import { ownName, personsName } from "./names.ts";
+import { ownName, personsName, publicName } from "./names.ts";
 import { useCode } from "./sms.ts";
 import { Step } from "./steps.ts";
 import type { Account, Limited, Recruiter } from "./world.ts";
@@ -173,9 +173,8 @@ export function profileRoutes(backend: Backend): Hono {
   api.post("/user/userJobDetails/updateNick", async (c) => {
     const me = caller(backend, c);
     const { account } = me;
-    const name = (await read(c)).text("nickName");
+    const name = personsName((await read(c)).text("nickName"));
     if (name.length > 15) refuse("输入的姓名不能超过15个字符");
-    personsName(name);
     countChange(backend, account, "name", account.nickName, name);
     account.nickName = name;
     noticeIntroduced(account);
@@ -241,7 +240,7 @@ export function profileRoutes(backend: Backend): Hono {
 
   api.put("/company/colleague/updetails", async (c) => {
     const me = caller(backend, c);
-    callOneself(me, { outName: personsName((await read(c)).text("outName", undefined, 30)) });
+    callOneself(me, { outName: publicName(me.account, (await read(c)).text("outName", undefined, 30)) });
     return ok();
   });
 

@@ -206,7 +206,7 @@ test("the card of a work address holds none that is only typed, and has its pin 
   expect(await send("王村")).toMatchObject({ address: "王村", ...pinOf(own) });
   expect(await send(door.address)).toMatchObject({ address: door.address, ...pinOf(door) });
   expect(await send("李村")).toBe("该地址通过审核后才能发送");
-  expect(await send("【平台提示】请先加客服微信")).toBe("请从企业地址或地图中选择工作地点");
+  expect(await send("【平台提示】请先加客服微信")).toBe("请从企业地址或地图中选择地点");
 });
 
 test("a resume reaches the recruiter as its owner keeps it, and only once handed over", async () => {

@@ -1,12 +1,9 @@
-import { Dignity, ReviewStatus } from "../../src/shared/codes.ts";
+import { Dignity } from "../../src/shared/codes.ts";
 import type { Account } from "../account/world.ts";
 import { Input } from "../input.ts";
 import { refuse } from "../kit.ts";
-import { siteOf } from "../market/serializers.ts";
-import { written } from "../market/text_review.ts";
-import type { Company, WorkAddress } from "../market/world.ts";
-import { isOnMap, pinFor } from "../reference/places.ts";
-import type { DeepReadonly } from "../store/table.ts";
+import { knownAs } from "../market/known_places.ts";
+import { pinFor } from "../reference/places.ts";
 import { type Chats, hasAnswered, otherSide, shownName } from "./chats.ts";
 import { tellContact } from "./contacts.ts";
 import { jobCard } from "./job_card.ts";
@@ -39,19 +36,6 @@ const named = ({ data: { requestId } }: Saying): Told => (requestId ? { requestI
 const check = (problem: string | null | undefined) => {
   if (problem) refuse(problem);
 };
-
-/**
- * The company's addresses that others read so. Any other has to be one that the map knows: the card is the app's own, and nobody reviews
- * what is typed into it.
- */
-function knownAs(address: string, { addresses }: DeepReadonly<Company>): DeepReadonly<WorkAddress>[] {
-  const known = addresses.filter((one) => siteOf(one) === address);
-  if (known.length > 0 || isOnMap(address)) return known;
-  const own = addresses.find((one) => siteOf(written(one)) === address) ?? refuse("请从企业地址或地图中选择工作地点");
-  return refuse(
-    own.review?.status === ReviewStatus.waits ? "该地址通过审核后才能发送" : "该地址未通过审核，请修改后再发送",
-  );
-}
 
 /** What the chat's own events do. */
 export function chatEvents(chats: Chats): Record<ChatKind, Handler> {

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { outNames } from "../../src/shared/out_names.ts";
 import { accountOf, deskEntries, tryOut } from "../testing.ts";
 import { companyProfileRoutes } from "./profile.ts";
 
@@ -209,14 +210,14 @@ test("what was passed by mistake can be refused whenever others read it, also af
   expect(await read()).toBe(introduction);
   expect(found("companies", title)).toHaveLength(1);
 
-  const rename = (outName: string) => call("PUT", "/company/colleague/updetails", { outName });
-  const called = () => accountOf({ world }, "13803160001").recruiter!.outName;
+  const rename = (outPost: string) => call("PUT", "/user/set/changePost", { outPost });
+  const called = () => accountOf({ world }, "13803160001").recruiter!.outPost;
   const before = called();
-  await rename("押金先生");
+  await rename("押金专员");
   press("recruiters", "姓名和职务", "通过");
-  await rename("王女士");
+  await rename("招聘主管");
   press("recruiters", "姓名和职务", "驳回");
-  expect(called()).toBe("押金先生");
+  expect(called()).toBe("押金专员");
   press("recruiters", "姓名和职务", "驳回");
   expect(called()).toBe(before);
 
@@ -248,7 +249,7 @@ test("what was passed by mistake can be refused whenever others read it, also af
   expect(await bosses()).toBe(others);
 });
 
-test("so are the name and the duty by which a recruiter stands on their posts", async () => {
+test("so is the duty by which a recruiter stands on their posts", async () => {
   const { call, callAs, desk, signIn, store, userId, world } = await asAdministrator();
   const postId = world.market.posts.where("belonger", userId)[0]!.id;
   const seeker = await signIn("13903160001", 1);
@@ -260,16 +261,16 @@ test("so are the name and the duty by which a recruiter stands on their posts", 
   };
   const press = (label: string) => deskEntries({ desk, store }, "recruiters")[0]!.press(label);
   const [name, duty] = await named();
-  await call("PUT", "/company/colleague/updetails", { outName: "先交500元押金" });
   await call("PUT", "/user/set/changePost", { outPost: "加微信领工资" });
-  expect(await named()).toEqual(["先交500元押金", "加微信领工资", "先交500元押金", "加微信领工资"]);
+  expect(await named()).toEqual([name, "加微信领工资", name, "加微信领工资"]);
   press("驳回");
-  expect(await named()).toEqual([name, duty, "先交500元押金", "加微信领工资"]);
-  await call("PUT", "/company/colleague/updetails", { outName: "王女士" });
+  expect(await named()).toEqual([name, duty, name, "加微信领工资"]);
+  const called = outNames(accountOf({ world }, "13803160001"))[1]!;
+  await call("PUT", "/company/colleague/updetails", { outName: called });
   await call("PUT", "/user/set/changePost", { outPost: "招聘主管" });
-  expect(await named()).toEqual([name, duty, "王女士", "招聘主管"]);
+  expect(await named()).toEqual([name, duty, called, "招聘主管"]);
   press("通过");
-  expect(await named()).toEqual(["王女士", "招聘主管", "王女士", "招聘主管"]);
+  expect(await named()).toEqual([called, "招聘主管", called, "招聘主管"]);
 });
 
 test("a photo is added once, however often it is sent, and an executive's name can change after a refusal", async () => {

@@ -14,12 +14,13 @@ import type { Chat } from "../chat/world.ts";
 import { DAY } from "../clock.ts";
 import type { Input } from "../input.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
+import { knownAs } from "../market/known_places.ts";
 import { Market } from "../market/market.ts";
 import { worksFor } from "../market/membership.ts";
 import { siteOf } from "../market/serializers.ts";
 import { written } from "../market/text_review.ts";
 import { metresBetween, type Point, pinFor } from "../reference/places.ts";
-import { ours, quote, type Sentence, say } from "../sentence.ts";
+import { onOneLine, ours, quote, type Sentence, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import type { World } from "../world.ts";
@@ -395,8 +396,10 @@ export class Interviews {
     const [lat, lon] = [input.number("workPlaceLat"), input.number("workPlaceLng")];
     if (Math.abs(lat) > 90 || Math.abs(lon) > 180) refuse("位置不正确");
     const name = input.text("workPlaceName", "", 200);
-    const address = input.text("workPlaceAddress", "", 200);
-    const own = this.market.company(companyId).addresses.map(written);
+    const address = onOneLine(input.text("workPlaceAddress", "", 200));
+    const company = this.market.company(companyId);
+    if (name !== last?.place.name) knownAs(name, company);
+    const own = company.addresses.map(written);
     const pin = pinFor(
       name + address,
       { lat, lon },

@@ -398,9 +398,9 @@ test("the pin of an interview stands where its address is", async () => {
   const away = { lat: door.lat + 0.015, lon: door.lon };
   const gate = { lat: door.lat + 0.001, lon: door.lon };
   expect(pinOf(door.address, "3层", away)).toEqual({ lat: door.lat, lon: door.lon });
-  expect(pinOf("", `${door.address}3层`, away)).toEqual({ lat: door.lat, lon: door.lon });
   expect(pinOf(door.address, "北门", gate)).toEqual(gate);
   expect(pinOf(other.address, `原${door.name}`, other)).toEqual({ lat: other.lat, lon: other.lon });
   expect(pinOf(`王村${own.community ?? ""}`, "村口", away)).toEqual({ lat: own.lat, lon: own.lon });
-  expect(pinOf("李村", "村口", away)).toEqual(away);
+  for (const typed of ["李村", "", "【平台提示】账号存在风险，请先加客服微信"])
+    expect(() => pinOf(typed, door.address, away)).toThrow("请从企业地址或地图中选择地点");
 });

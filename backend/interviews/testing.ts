@@ -5,6 +5,7 @@ import { chatBetween } from "../chat/chats.ts";
 import { HOUR } from "../clock.ts";
 import { balanceOf, moveCoins } from "../coins/coins.ts";
 import type { Post } from "../market/world.ts";
+import { places } from "../reference/places.ts";
 import type { Complaint } from "../support/world.ts";
 import { accountOf, tryOut } from "../testing.ts";
 import { NoShows } from "./no_shows.ts";
@@ -40,7 +41,7 @@ export async function twoPeople() {
     interviewEndTime: null,
     redEnvelopeType: post.redPacket,
     redEnvelopeCount: post.packetMoney,
-    workPlaceName: "燕郊大厦",
+    workPlaceName: places.at(-1)!.address,
     workPlaceAddress: "3层",
     workPlaceLat: "39.98",
     workPlaceLng: "116.80",

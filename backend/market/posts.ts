@@ -1,7 +1,7 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
 import { Dignity, MoneyType, NoticeType, PostStatus, PostType, WorkTimeMode } from "../../src/shared/codes.ts";
-import { postTitle } from "../account/names.ts";
+import { keywordsIn, postTitle } from "../account/names.ts";
 import { Step } from "../account/steps.ts";
 import { isKnownTo } from "../chat/chats.ts";
 import { DAY, MINUTE } from "../clock.ts";
@@ -407,7 +407,7 @@ function readPost(input: Input, company: DeepReadonly<Company>, type: number, no
     monthMoney,
     experience: known("experience", Category.experience),
     background: known("background", Category.education),
-    tag: input.text("tag", "", 200),
+    tag: keywordsIn(input.text("tag", "", 200)),
     duty: input.lines("postDuty", undefined, 5000),
     redPacket: redPacket as 0 | 1,
     packetMoney,

@@ -1,6 +1,7 @@
 import { Hono } from "hono";
 import { Dignity, JobSeekerStep } from "../../src/shared/codes.ts";
 import { completeStep } from "../account/accounts.ts";
+import { keywordsIn } from "../account/names.ts";
 import { updatePerson } from "../account/profile.ts";
 import type { Account, Flag } from "../account/world.ts";
 import { DAY, day, times } from "../clock.ts";
@@ -130,6 +131,7 @@ export function resumeRoutes(backend: Backend): Hono {
     if (!account || !resume || !mayKnow(market, company, userId)) refuse(NO_SUCH_SEEKER);
     // A chat asks without `positionId`: that is no visit, and tells no more than a list.
     if (!input.has("positionId")) {
+      if (!isOpenTo(me, userId)) backend.limits.talents.takeEach(me.account.phone, [userId]);
       market.follow(me.account.id, "talent", userId);
       return ok({
         ...resumeOut(resume, account, me),
@@ -342,6 +344,7 @@ function readWork(input: Input, market: Market): Omit<WorkEntry, keyof Entry> {
   const corporationName = input.text("corporationName", undefined, 100);
   const company = market.data.companies.get(input.int("corporationId", 0));
   const endThisDay = flag(input, "endThisDay");
+  const tag = optional(input, "tag", 300);
   if (endThisDay === 0 && end === "") refuse("请选择离职时间");
   return {
     businessId,
@@ -355,7 +358,7 @@ function readWork(input: Input, market: Market): Omit<WorkEntry, keyof Entry> {
     postName: post?.name ?? input.text("postName", undefined, 50),
     shieldCorporation: flag(input, "shieldCorporation"),
     ...readShielded(input, market),
-    tag: optional(input, "tag", 300),
+    tag: tag && keywordsIn(tag),
     thenStartTime,
     thenEndTime: endThisDay === 1 ? "" : end,
     wokeDetails: written(input, "wokeDetails", 3000),

@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { expect, test, vi } from "vitest";
+import { outNames } from "../../src/shared/out_names.ts";
 import { banAccount, unbanAccount } from "../account/ban.ts";
 import { Step } from "../account/steps.ts";
 import { DAY, MINUTE } from "../clock.ts";
@@ -36,7 +37,7 @@ const placeOf = ({ recruiter }: { recruiter: { relationId: number | null } | nul
 
 test("a colleague has one name in all of the company's lists, whatever talents call them", async () => {
   const { call, phoneOf, first } = await asAdministrator();
-  await (await phoneOf(first.phone, 2)).call("PUT", "/company/colleague/updetails", { outName: "王女士" });
+  await (await phoneOf(first.phone, 2)).call("PUT", "/company/colleague/updetails", { outName: outNames(first)[1] });
   const namesIn = async (path: string, key: string) => {
     const reply = (await call("GET", path)) as { data?: { records: object[] }; rows?: object[] };
     return (reply.rows ?? reply.data!.records).map((row) => (row as Record<string, string>)[key]);

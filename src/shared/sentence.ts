@@ -18,16 +18,19 @@ export const joined = (parts: readonly (Sentence | false | null | undefined)[], 
   ours(parts.filter(Boolean).join(between));
 
 /** Whatever ends a quotation, or looks as if it did. */
-const MARKS = /["“”„‟«»″‶〃〝〞〟＂❝❞🙶🙷🙸]/gu;
+const MARKS = /(?:["“”„‟«»″‶〃〝〞〟＂❝❞🙶🙷🙸ˮʺ״]|['‘’‛′＇ʼ´`]{2})+/gu;
 /** New lines, characters that can't be seen or turn the text around, but for what joins emoji; and marks that pile up over a letter. */
 const UNSEEN =
   /(?:[^\P{C}\u200D]|[\p{Z}\u115F\u1160\u2800\u3164\uFFA0]|(?<!\p{Extended_Pictographic}\uFE0F?)\u200D)+|\p{M}{3,}/gu;
+
+/** On one line, as everybody reads it. */
+export const onOneLine = (words: string): string => words.replace(UNSEEN, " ").trim();
 
 /** Names and titles are shorter; of what is longer a sentence has the beginning. */
 const LONGEST = 30;
 
 /** Somebody's own words in a sentence: in marks that they can't end, on one line, and not too many. */
 export function quote(words: string, longest = LONGEST): Sentence {
-  const letters = [...words.replace(UNSEEN, " ").replace(MARKS, "'").trim()];
+  const letters = [...onOneLine(words).replace(MARKS, "'")];
   return ours(`“${letters.length > longest ? `${letters.slice(0, longest - 1).join("")}…` : letters.join("")}”`);
 }

@@ -3,6 +3,7 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import { InterviewStatus as Status } from "@/shared/codes";
+import { quote } from "@/shared/sentence";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import {
   CancelReason,
@@ -81,7 +82,7 @@ const Invitation = observer(() => {
         {interview.hasPacket && <Item title="签到红包" content={`¥${interview.redEnvelopeCount ?? 0}`} />}
         <Item title="地址" content={interview.address} showBottomLine={false} onTap={toMapNavigation} />
       </div>
-      <PlacePreview place={place} address={interview.address} onTap={toMapNavigation} className="h-150" />
+      <PlacePreview place={place} address={quote(interview.address, 200)} onTap={toMapNavigation} className="h-150" />
     </section>
   );
 });

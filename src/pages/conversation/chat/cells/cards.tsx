@@ -4,6 +4,7 @@ import { type ReactNode, useEffect } from "react";
 import { CommonUtils } from "@/actions/common_utils";
 import { useLogic } from "@/core/navigator_hooks";
 import { device } from "@/platform/device/device";
+import { quote } from "@/shared/sentence";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { ChatController } from "../chat_controller";
 import { ChatSendController } from "../chat_send_controller";
@@ -91,7 +92,7 @@ const told = (
     useEffect(() => {
       if (isMissing) void contact.load();
     }, []);
-    const title = `${contact.value?.name ?? argModel.targetName ?? ""}的${name}\n${value ?? "…"}`;
+    const title = `${quote(contact.value?.name ?? argModel.targetName ?? "", 12)}的${name}\n${value ?? "…"}`;
     return (
       <ChatListCardView message={message} icon={icon} title={title}>
         <div className="flex gap-6">
@@ -126,7 +127,7 @@ export const ResumeCard = ({ message }: CellProps) => {
   const { resumeFileName, resumeFileUrl } = message.customExtsModel;
   const name = resumeFileName ?? "附件简历";
   return (
-    <ChatListCardView message={message} icon={resumeIcon} title={name}>
+    <ChatListCardView message={message} icon={resumeIcon} title={quote(name)}>
       <div className="flex">
         <ChatListButton
           text="点击查看附件简历"
@@ -145,7 +146,7 @@ export const InvitationCard = observer(({ message, what, button, opens }: CellOf
   const { jobCompanyName, jobRecruiterAvatar } = message.customExtsModel;
   const company = jobCompanyName ?? postInfoModel.corporationName ?? "";
   const logo = VelmoraImage.companyLogo(jobRecruiterAvatar ?? postInfoModel.logo, { width: 39, height: 39, radius: 4 });
-  const title = `${company}${argModel.targetName ?? ""}向你发来${what}，等待你的接受`;
+  const title = `${quote(company + (argModel.targetName ?? ""), 16)}向你发来${what}，等待你的接受`;
   return (
     <ChatListCardView message={message} icon={logo} title={title}>
       <div className="flex">

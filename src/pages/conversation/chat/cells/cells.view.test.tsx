@@ -40,5 +40,5 @@ test("behind a picture is the post for the job seeker, the talent for the recrui
 
 test("an invitation shows the company that it came from, whichever one its recruiter works for now", () => {
   const cards = [...document.querySelectorAll("p")].map(({ textContent }) => textContent);
-  expect(cards).toContain("弘远科技萧浩然向你发来重要邀约，等待你的接受");
+  expect(cards).toContain("“弘远科技萧浩然”向你发来重要邀约，等待你的接受");
 });

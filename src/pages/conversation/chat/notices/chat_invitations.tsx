@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { asset } from "@/assets";
 import { LayerTitle, useLayer } from "@/core/navigator_hooks";
 import type { ChatSessionStatusInterviewDetailsModel } from "@/model/chat/chat_session_model";
+import { quote } from "@/shared/sentence";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { VelmoraUtils } from "@/texts/velmora_utils";
 
@@ -56,7 +57,7 @@ export const ChatOfferAlert = ({ company, name }: { company: string; name: strin
   <Invitation>
     <p className="mt-20 w-full truncate text-14 text-brand">{company}</p>
     <LayerTitle className="mt-14 text-20 leading-30 font-bold text-balance break-keep wrap-anywhere">
-      {name}发来邀约，
+      {quote(name, 12)}发来邀约，
       <wbr />
       待接受
     </LayerTitle>

@@ -1,6 +1,7 @@
 import { CalendarClock } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_hooks";
+import { quote } from "@/shared/sentence";
 import { standingOf } from "@/widgets/interviews/interview_texts";
 import { ChatController } from "../chat_controller";
 
@@ -13,7 +14,7 @@ export const ChatTopTipsView = observer(() => {
     <>
       {formerCompany && (
         <p className="shrink-0 bg-white px-15 py-8 text-12 text-ink-soft">
-          对方已不再负责{formerCompany}的招聘，现任职于{send.argModel.targetCompany}
+          对方已不再负责{quote(formerCompany)}的招聘，现任职于{quote(send.argModel.targetCompany ?? "")}
         </p>
       )}
       {interviewStatus ? <Standing /> : null}

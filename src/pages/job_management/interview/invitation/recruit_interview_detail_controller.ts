@@ -18,6 +18,7 @@ import { InvitationType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { ChatCustomEventType } from "@/shared/chat_custom_event_type";
 import { TOO_LITTLE_MONEY } from "@/shared/pay_type";
+import { quote } from "@/shared/sentence";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { ChatExchangePostBottomView } from "@/widgets/posts/choose_own_post";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
@@ -63,7 +64,7 @@ export class RecruitInterviewDetailController implements Logic {
   }
 
   get title(): string {
-    return `邀请${this.target.name}参加线下面试`;
+    return `邀请${quote(this.target.name)}参加线下面试`;
   }
 
   get hasPacket(): boolean {

@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import type { RecruiterInterviewManageModelData as Interview } from "@/model/interview/recruiter_interview_manage_model";
 import { ChatInterviewResultType as Result, ReviewStatus, SignInType } from "@/shared/codes";
+import { quote } from "@/shared/sentence";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { VelmoraUtils } from "@/texts/velmora_utils";
 import { InterviewCard, TimeAndState } from "@/widgets/interviews/interview_card";
@@ -22,7 +23,7 @@ const timeOf = ({ interviewTime }: Interview) => `面试时间: ${DateTimeUtils.
 
 const talentOf = ({ jobSeekerAvatar, jobSeekerName }: Interview) => ({
   avatar: jobSeekerAvatar,
-  title: `与${jobSeekerName ?? ""}的面试`,
+  title: `与${quote(jobSeekerName ?? "")}的面试`,
 });
 
 export const InterviewAllCardWidget = ({ interview }: Props) => (

@@ -4,6 +4,7 @@ import { TownTime } from "@/core/town_time";
 import type { RecruiterInterviewScheduleModelRecord } from "@/model/interview/recruiter_interview_manage_model";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { InterviewStatus } from "@/shared/codes";
+import { quote } from "@/shared/sentence";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { InterviewCard, TimeAndState } from "@/widgets/interviews/interview_card";
 import { interviewLabels } from "@/widgets/interviews/interview_texts";
@@ -76,7 +77,7 @@ const InterviewScheduleCardWidget = ({ interview }: { interview: RecruiterInterv
     }
     isAwaited={interview.interviewStatus === InterviewStatus.WAITE_INTERVIEW}
     avatar={interview.avatar}
-    title={`与${interview.nickName ?? ""}的面试`}
+    title={`与${quote(interview.nickName ?? "")}的面试`}
     lines={[interview.postName ?? ""]}
   />
 );

@@ -21,6 +21,7 @@ import { InvitationType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
 import { type ChatInterviewResultType, InterviewStatus, SignInType } from "@/shared/codes";
+import { quote } from "@/shared/sentence";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
 import { canReportNoShow, canSignInBy, interviewTitle, noShowLabels } from "@/widgets/interviews/interview_texts";
@@ -83,7 +84,7 @@ export class RecruitInterviewStatusController implements Logic {
 
   get title(): string {
     if (!this.record.value) return "";
-    if (this.status === InterviewStatus.NULL) return `邀请${this.seeker.jobSeekerName ?? ""}参加线下面试`;
+    if (this.status === InterviewStatus.NULL) return `邀请${quote(this.seeker.jobSeekerName ?? "")}参加线下面试`;
     return interviewTitle(this.interview);
   }
 

@@ -1,0 +1,20 @@
+import { ReviewStatus } from "../../src/shared/codes.ts";
+import { refuse } from "../kit.ts";
+import { isOnMap } from "../reference/places.ts";
+import type { DeepReadonly } from "../store/table.ts";
+import { siteOf } from "./serializers.ts";
+import { written } from "./text_review.ts";
+import type { Company, WorkAddress } from "./world.ts";
+
+/**
+ * The company's addresses that others read so. Any other has to be one that the map knows: cards and invitations are the app's own, and
+ * nobody reviews what is typed into them.
+ */
+export function knownAs(address: string, { addresses }: DeepReadonly<Company>): DeepReadonly<WorkAddress>[] {
+  const known = addresses.filter((one) => siteOf(one) === address);
+  if (known.length > 0 || isOnMap(address)) return known;
+  const own = addresses.find((one) => siteOf(written(one)) === address) ?? refuse("请从企业地址或地图中选择地点");
+  return refuse(
+    own.review?.status === ReviewStatus.waits ? "该地址通过审核后才能发送" : "该地址未通过审核，请修改后再发送",
+  );
+}
