@@ -17,6 +17,7 @@ import { Reconnected } from "@/platform/im/im_events";
 import { transport } from "@/platform/network/transport";
 import { preferences } from "@/platform/storage/preferences";
 import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
+import { outNames } from "@/shared/out_names";
 import {
   anotherPhone,
   answerOnce,
@@ -586,8 +587,9 @@ test("what the same two say in each other's roles belongs to another chat", asyn
 
 test("a recruiter who changes what they are called and their post goes by them at once", async () => {
   const chat = await open();
-  await recruits("PUT", "/company/colleague/updetails", { outName: "罗女士" });
-  await eventually(() => expect(chat.title).toMatch(/^罗女士-/));
+  const [, outName] = outNames(recruiter);
+  await recruits("PUT", "/company/colleague/updetails", { outName });
+  await eventually(() => expect(chat.title.split("-")[0]).toBe(outName));
   await recruits("PUT", "/user/set/changePost", { first: false, outPost: "招聘总监" });
   await eventually(() => expect(chat.argModel.targetJob).toBe("招聘总监"));
 });

@@ -92,7 +92,7 @@ const told = (
     useEffect(() => {
       if (isMissing) void contact.load();
     }, []);
-    const title = `${quote(contact.value?.name ?? argModel.targetName ?? "", 12)}的${name}\n${value ?? "…"}`;
+    const title = `${quote(contact.value?.name ?? argModel.targetName ?? "", 4)}的${name}\n${value ?? "…"}`;
     return (
       <ChatListCardView message={message} icon={icon} title={title}>
         <div className="flex gap-6">
@@ -146,7 +146,7 @@ export const InvitationCard = observer(({ message, what, button, opens }: CellOf
   const { jobCompanyName, jobRecruiterAvatar } = message.customExtsModel;
   const company = jobCompanyName ?? postInfoModel.corporationName ?? "";
   const logo = VelmoraImage.companyLogo(jobRecruiterAvatar ?? postInfoModel.logo, { width: 39, height: 39, radius: 4 });
-  const title = `${quote(company + (argModel.targetName ?? ""), 16)}向你发来${what}，等待你的接受`;
+  const title = `${quote(company + (argModel.targetName ?? ""), 12)}向你发来${what}，等待你的接受`;
   return (
     <ChatListCardView message={message} icon={logo} title={title}>
       <div className="flex">
