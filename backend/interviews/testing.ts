@@ -10,6 +10,8 @@ import type { Complaint } from "../support/world.ts";
 import { accountOf, tryOut } from "../testing.ts";
 import { NoShows } from "./no_shows.ts";
 
+const door = places.at(-1)!;
+
 /** A recruiter and a job seeker in their chat, and what either can say and see of the interview. */
 export async function twoPeople() {
   const back = tryOut();
@@ -41,10 +43,10 @@ export async function twoPeople() {
     interviewEndTime: null,
     redEnvelopeType: post.redPacket,
     redEnvelopeCount: post.packetMoney,
-    workPlaceName: places.at(-1)!.address,
+    workPlaceName: door.address,
     workPlaceAddress: "3层",
-    workPlaceLat: "39.98",
-    workPlaceLng: "116.80",
+    workPlaceLat: String(door.lat),
+    workPlaceLng: String(door.lon),
   });
   const invite = (post?: Post) => Number(say(2, "interview_initiator", terms(post)).interviewRecordId);
   /** Ten minutes before the interview. */
