@@ -10,7 +10,7 @@ import { createBackend } from "../app.ts";
 import { Chats } from "../chat/chats.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
 import { NoShows } from "../interviews/no_shows.ts";
-import { envelopeEnd, isSameVisit } from "../interviews/state.ts";
+import { envelopeEnd, isSameVisit, promisedIn } from "../interviews/state.ts";
 import type { Interview } from "../interviews/world.ts";
 import { Market } from "../market/market.ts";
 import { GOODS } from "../props/goods.ts";
@@ -47,7 +47,8 @@ interface Paid {
 const SEEKERS = ["13903160001", "13903160002"];
 const RECRUITERS = ["13803160001", "13803160002", "13803160003"];
 const people = [...SEEKERS, ...RECRUITERS];
-const PACKET = 50;
+/** The red envelopes of two posts. */
+const PACKETS = [200, 10];
 
 test("whatever happens, everybody has what they paid in less what they spent", async () => {
   const file = join(newFolder(), "data.sqlite");
@@ -65,8 +66,12 @@ test("whatever happens, everybody has what they paid in less what they spent", a
   const tokens = new Map<string, string>();
   const idOf = (phone: string) => accountOf(back, phone).id;
   const companyId = Number(accountOf(back, RECRUITERS[0]!).recruiter!.corporationId);
-  const red = back.world.market.posts.where("companyId", companyId).find(({ type }) => type === 0)!.id;
-  Object.assign(back.world.market.posts.get(red)!, { redPacket: 1, packetMoney: PACKET, status: 1 });
+  const { posts } = back.world.market;
+  const post = posts.where("companyId", companyId).find(({ type }) => type === 0)!;
+  const reds = PACKETS.map((packetMoney, nth) => {
+    const id = nth === 0 ? post.id : 9_000_000 + nth;
+    return posts.set(id, { ...post, id, redPacket: 1, packetMoney, status: 1 }).id;
+  });
   for (const [id] of back.world.interviews.interviews.entries()) back.world.interviews.interviews.delete(id);
   for (const { id } of back.world.coins.movements.look()) back.world.coins.movements.delete(id);
   for (const { id } of back.world.coins.payouts.look()) back.world.coins.payouts.delete(id);
@@ -87,8 +92,22 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     return slips.reduce((sum, { dou }) => sum + dou, 0);
   };
 
-  /** Interviews whose red envelope went back because nobody had come. */
+  /** Interviews whose red envelope may have gone back because nobody had come to them, or to another one of the visit. */
   const judged = new Set<number>();
+  const visitOf = (one: DeepReadonly<Interview>) =>
+    back.world.interviews.interviews
+      .peekWhere("jobSeekerId", one.jobSeekerId)
+      .filter((other) => other.companyId === one.companyId && isSameVisit(other, one));
+  const isJudged = ({ jobSeekerId, from }: DeepReadonly<Interview>) =>
+    back.world.interviews.interviews
+      .peekWhere("jobSeekerId", jobSeekerId)
+      .some((other) => judged.has(other.id) && Math.abs(other.from - from) < DAY);
+
+  /** What the invitation to each interview has promised, and the most that was promised to who signed in, for that hour. */
+  const offered = new Map<number, number>();
+  const earned = new Map<number, number>();
+  const isAwaited = ({ answer, cancelled, from }: DeepReadonly<Interview>) =>
+    answer?.isYes && now() < from + HOUR && (!cancelled || cancelled.at >= from - HOUR);
 
   /** What red envelopes keep, by interview and by who has paid for it. */
   const keptNow = () => {
@@ -111,7 +130,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       const sum = [...parts.values()].reduce((all, part) => all + part, 0);
       const interview = interviews.peek(id);
       // Nobody who had it is gone. What was given back by a verdict that no longer holds may have been spent.
-      if (interview && !judged.has(id)) expect(sum, `interview ${id} ${when}`).toBe(promised(interview));
+      if (interview && !isJudged(interview)) expect(sum, `interview ${id} ${when}`).toBe(promised(interview));
       else if (interview) expect(sum, `interview ${id} ${when}`).toBeLessThanOrEqual(promised(interview));
       expect(Math.min(...parts.values()), `parts of interview ${id} ${when}`).toBeGreaterThanOrEqual(0);
     }
@@ -224,18 +243,43 @@ test("whatever happens, everybody has what they paid in less what they spent", a
   for (const phone of people) await signIn(phone);
 
   /** One of the latest interviews, and a saying of one of its two sides. */
-  const inInterview = (dignity: Dignity, event: string, before?: (interview: Interview) => void) => async () => {
+  const inInterview = (dignity: Dignity, event: string, before?: (one: Interview) => () => void) => async () => {
     const latest = back.world.interviews.interviews.look().slice(-3);
     if (latest.length === 0) return;
     const { id, jobSeekerId, recruiterId } = random.pick(latest);
-    before?.(back.world.interviews.interviews.get(id)!);
+    const after = before?.(back.world.interviews.interviews.get(id)!);
     const { accounts } = back.world.account;
     const isDone = await inTurn(() => {
       const sides = [accounts.get(jobSeekerId)!, accounts.get(recruiterId)!] as const;
       const [by, to] = dignity === 1 ? sides : sides.toReversed();
       say(by!, dignity, to!, event, { interviewRecordId: id, interviewResult: 1 });
     });
-    if (isDone) note(event);
+    if (!isDone) return;
+    if (typeof after === "function") after();
+    note(event);
+  };
+
+  const invite = async (by: string, to: string, interviewTime: number) => {
+    const administrator = new Members(back).administrator(companyId)?.id ?? 0;
+    const before = balanceOf(back, administrator);
+    const nth = random.int(0, 1);
+    const terms = {
+      jobId: reds[nth],
+      contactId: 7,
+      interviewTime,
+      redEnvelopeType: 1,
+      redEnvelopeCount: PACKETS[nth],
+      workPlaceLat: "39.98",
+      workPlaceLng: "116.80",
+    };
+    const send = () => say(accountOf(back, by), 2, accountOf(back, to), "interview_initiator", terms);
+    if (!(await inTurn(send))) return note("invited in vain");
+    const helps = idOf(by) !== administrator && balanceOf(back, administrator) < before;
+    if (helps) expect(balanceOf(back, idOf(by))).toBeLessThanOrEqual(0);
+    note(helps ? "invited with help" : "invited");
+    const theirs = back.world.interviews.interviews.peekWhere("recruiterId", idOf(by));
+    const invited = theirs.filter(({ jobSeekerId }) => jobSeekerId === idOf(to)).at(-1)!;
+    offered.set(invited.id, promisedIn(invited));
   };
 
   const steps: Record<string, () => Promise<unknown> | unknown> = {
@@ -346,7 +390,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       const answer = await ask(phone, "/prop/activate", {
         belongId: id,
         type,
-        postId: type === "EXPOSURE" ? red : null,
+        postId: type === "EXPOSURE" ? reds[0] : null,
       });
       if (answer.data?.code !== 0) return;
       expect(back.world.props.bundles.get(id)!.num).toBe(num - 1);
@@ -363,38 +407,50 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     },
     async close() {
       const phone = random.pick(RECRUITERS);
-      for (const way of ["over", "up"]) await ask(phone, `/post/publishPost/${way}`, { postId: red });
+      for (const way of ["over", "up"]) await ask(phone, `/post/publishPost/${way}`, { postId: random.pick(reds) });
     },
     async invite() {
       const last = back.world.interviews.interviews.look().at(-1);
-      const isSame = ({ id }: Account) => id === last?.recruiterId || id === last?.jobSeekerId;
-      const again = random.chance(0.5) ? people.filter((one) => isSame(accountOf(back, one))) : [];
+      const isSame = (phone: string) => [last?.recruiterId, last?.jobSeekerId].includes(idOf(phone));
+      const again = random.chance(0.5) ? people.filter(isSame) : [];
       const [to, by] = again.length === 2 ? again : [random.pick(SEEKERS), random.pick(RECRUITERS)];
-      if (!to || !by) return;
-      const administrator = new Members(back).administrator(companyId)?.id ?? 0;
-      const before = balanceOf(back, administrator);
-      const terms = {
-        jobId: red,
-        contactId: 7,
-        interviewTime: now() + random.pick([HOUR / 2, HOUR, random.int(2, 48) * HOUR]),
-        redEnvelopeType: 1,
-        redEnvelopeCount: PACKET,
-        workPlaceLat: "39.98",
-        workPlaceLng: "116.80",
-      };
-      const send = () => say(accountOf(back, by), 2, accountOf(back, to), "interview_initiator", terms);
-      if (!(await inTurn(send))) return note("invited in vain");
-      const helps = idOf(by) !== administrator && balanceOf(back, administrator) < before;
-      if (helps) expect(balanceOf(back, idOf(by))).toBeLessThanOrEqual(0);
-      note(helps ? "invited with help" : "invited");
+      await invite(by!, to!, now() + random.pick([HOUR / 2, HOUR, random.int(2, 48) * HOUR]));
       for (const next of ["report", "agree", "arrive", "complain", "judge"])
         if (random.chance(0.7)) await steps[next]!();
+    },
+    /** Colleagues invite somebody for about the same hour, and then whatever may happen does. */
+    async compete() {
+      const to = random.pick(SEEKERS);
+      const from = now() + 2 * HOUR;
+      for (const by of RECRUITERS) await invite(by, to, from + random.int(0, 3) * (HOUR / 4));
+      for (const _ of RECRUITERS) await steps.agree!();
+      back.clock.advance(random.int(3, 7) * (HOUR / 4));
+      const next = [
+        "cancel",
+        "arrive",
+        "confirm",
+        "payOut",
+        "payByHand",
+        "invite",
+        "leave",
+        "ban",
+        "complain",
+        "judge",
+      ];
+      for (let nth = random.int(3, 8); nth > 0; nth--)
+        await steps[random.chance(0.4) ? "arrive" : random.pick(next)]!();
     },
     agree: inInterview(1, "interview_agree"),
     decline: inInterview(1, "interview_refuse"),
     cancel: inInterview(2, "interview_cancel"),
-    arrive: inInterview(1, "interview_sign_in", ({ answer, from }) => {
-      if (answer?.isYes) back.clock.advance(Math.max(0, from - now() - MINUTE));
+    arrive: inInterview(1, "interview_sign_in", (one) => {
+      if (one.answer?.isYes) back.clock.advance(Math.max(0, one.from - now() - MINUTE));
+      const open = visitOf(one).filter(isAwaited);
+      const most = Math.max(...open.map(({ id }) => offered.get(id)!));
+      return () => {
+        earned.set(one.id, most);
+        if (most > offered.get(one.id)!) note("earned a colleague's");
+      };
     }),
     end: inInterview(2, "interview_send_result"),
     async confirm() {
@@ -428,7 +484,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       const [complaint] = back.world.support.complaints.newest(3).filter(({ interviewId }) => interviewId !== null);
       const status = random.pick([0, 1, 2] as const);
       if (!complaint) return;
-      if (status === 1) judged.add(complaint.interviewId!);
+      judged.add(complaint.interviewId!);
       await inTurn(() => {
         const one = back.world.support.complaints.get(complaint.id)!;
         one.status = status;
@@ -533,24 +589,31 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     return "paid";
   });
   const { payouts } = back.world.coins;
-  const { isConfirmed, isHeld } = new Payouts(back);
-  const interviews = back.world.interviews.interviews.look();
-  for (const one of interviews) {
-    const { id, chatId, signedInAt, packet } = one;
+  const { isHeld } = new Payouts(back);
+  const { interviews } = back.world.interviews;
+  for (const one of interviews.look()) {
+    const { id, signedInAt, packet } = one;
     const payout = payouts.peek(id);
-    const isDue = signedInAt !== null && packet > 0;
-    if (!payout || !isHeld(payout)) expect(payout !== undefined, `interview ${id}`).toBe(isDue);
+    if (!payout || !isHeld(payout))
+      expect(payout !== undefined, `interview ${id}`).toBe(signedInAt !== null && packet > 0);
     if (signedInAt === null) continue;
-    const visit = interviews.filter((other) => other.chatId === chatId && isSameVisit(other, one));
+    const visit = visitOf(one);
     // A verdict may say otherwise, and who cancels their account before it is confirmed goes without.
-    const isDoubted = visit.some(({ absence, isRemnant }) => isRemnant || absence === "claimed" || absence === "found");
-    const paid = visit.filter((other) => payouts.has(other.id) && isConfirmed(payouts.peek(other.id)!));
-    const once = paid.filter((other) => !sentTooEarly.has(other.id)).length;
-    if (paid.includes(one) && !sentTooEarly.has(id)) expect(once, `visit ${id}`).toBe(1);
-    if (!isDoubted) expect(paid.length, `visit ${id}`).toBeGreaterThan(0);
+    if (visit.some(({ absence, isRemnant }) => isRemnant || absence === "claimed" || absence === "found")) continue;
+    // Also what the operator has still to pay, and what was earned with a recruiter who is gone.
+    const theirs = payouts.peekWhere("userId", one.jobSeekerId).filter((payout) => {
+      const about = interviews.peek(payout.id) ?? payout.for;
+      return about && isSameVisit(about, one) && !isHeld(payout);
+    });
+    const sum = theirs.reduce((all, { amount }) => all + amount, 0);
+    expect(sum, `visit ${id}`).toBeGreaterThanOrEqual(earned.get(id)!);
+    // Those of an hour before and an hour after may be two visits.
+    const isOne = visit.every((other) => visitOf(other).length === visit.length);
+    const most = Math.max(...visit.map((other) => earned.get(other.id) ?? 0));
+    if (isOne && !visit.some((other) => sentTooEarly.has(other.id))) expect(sum, `visit ${id}`).toBe(most);
   }
-  for (const { id, state } of payouts.look())
-    expect(got.get(id) ?? 0, `${state} payout ${id}`).toBe(state === "paid" ? PACKET : 0);
+  for (const { id, state, amount } of payouts.look())
+    expect(got.get(id) ?? 0, `${state} payout ${id}`).toBe(state === "paid" ? amount : 0);
 
   const figures = { orders: orders.length, paid: orders.filter(isPaid).length, ...done };
   if (process.env.RANDOM_STEPS) console.log(figures);

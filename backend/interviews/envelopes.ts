@@ -10,7 +10,7 @@ import { isAdministrator, realNameOf } from "../market/membership.ts";
 import { quote, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
-import { envelopeEnd, isSameVisit, signInOf } from "./state.ts";
+import { envelopeEnd, isSameVisit, promisedIn, signInOf } from "./state.ts";
 import type { Interview } from "./world.ts";
 
 /**
@@ -68,9 +68,10 @@ function sharedBy(
 const REMINDED_AFTER = 3 * DAY;
 
 /**
- * Money held for red envelopes (escrow): taken at the invitation, with a scheduled refund in case nobody earns it. Who comes once is
- * paid once: interviews of a chat at about the same hour are one visit, as is one that was cancelled and a colleague's in its place.
- * The first of them that earns its red envelope has the only one.
+ * Money held for red envelopes (escrow): taken at the invitation, with a scheduled refund in case nobody earns it.
+ *
+ * A visit is what one job seeker has with one company at about the same hour, whoever of its recruiters has invited them. It is paid
+ * once, with the largest sum that was promised: `share`.
  */
 export class Envelopes {
   private readonly interviews: Backend["world"]["interviews"]["interviews"];
@@ -81,39 +82,64 @@ export class Envelopes {
     this.payouts = backend.world.coins.payouts;
   }
 
-  /** To be called after every change of an interview: adjusts what is held, and when it is refunded. */
+  /** To be called after every change of an interview: adjusts what is held for its visit, and when it is refunded. */
   follow(interview: Interview): void {
-    const others = this.besides(interview);
-    if (others.some(this.isEarned) && !this.hasLeft(interview)) interview.packet = 0;
-    else if (this.isEarned(interview))
-      for (const one of others) {
-        one.packet = 0;
-        this.giveBack(one);
-      }
-    this.keep(interview, interview.packet, envelopeEnd(interview));
-    if (interview.packet === 0) this.forgetPayout(interview);
-    else if (interview.signedInAt !== null) this.promise(interview);
-  }
-
-  /** Other interviews with a red envelope for the same visit. */
-  besides(interview: Interview): Interview[] {
-    const { id, jobSeekerId, chatId, companyId, cancelled } = interview;
-    return this.interviews
-      .peekWhere("jobSeekerId", jobSeekerId)
-      .filter((one) => one.id !== id && one.packet > 0 && isSameVisit(one, interview))
-      .filter((one) => one.chatId === chatId || (one.companyId === companyId && (one.cancelled ?? cancelled)))
-      .map((one) => this.interviews.get(one.id)!);
+    const changed = new Set([...this.share(interview), interview]);
+    // Refunds come first: they may pay for the others.
+    for (const one of [...changed].sort((a, b) => a.packet - b.packet)) {
+      this.keep(one, one.packet, envelopeEnd(one));
+      if (one.packet === 0) this.forgetPayout(one);
+      else if (one.signedInAt !== null) this.promise(one);
+    }
   }
 
   /**
-   * Whether its red envelope is the visit's, and only a verdict can take it away. The sign-in to a cancelled interview still moves
-   * to the next one, unless there is a complaint about it.
+   * Each red envelope brings what those that come before it leave of its sum: first what was paid already, then the largest that was
+   * earned. Returns those that have changed. One that nobody has come for yet may be used up by others, but is never filled again.
    */
-  private isEarned = (interview: Interview): boolean => {
-    const { packet, signedInAt, cancelled, absence } = interview;
-    if (packet === 0 || signedInAt === null || absence === "found") return false;
-    return !cancelled || absence !== undefined || signInOf(interview, this.backend.clock.now()) === SignIn.confirmed;
-  };
+  private share(interview: Interview): Interview[] {
+    const rank = (one: Interview) => (this.hasLeft(one) ? Infinity : promisedIn(one));
+    const inTurn = [interview, ...this.around(interview, DAY)]
+      .filter(({ absence }) => absence !== "found")
+      .sort((a, b) => rank(b) - rank(a) || b.packet - a.packet || a.id - b.id);
+    const earned: Interview[] = [];
+    return inTurn.filter((one) => {
+      const { packet, covered = 0, signedInAt } = one;
+      if (!this.hasLeft(one)) {
+        const paid = earned.filter((other) => isSameVisit(other, one)).reduce((sum, other) => sum + other.packet, 0);
+        one.covered = Math.min(promisedIn(one), signedInAt === null ? Math.max(paid, covered) : paid);
+        one.packet = packet + covered - one.covered;
+      }
+      if (signedInAt !== null) earned.push(one);
+      return one.packet !== packet;
+    });
+  }
+
+  /** Other interviews of the same two with a red envelope, less than some time away. */
+  private around({ id, jobSeekerId, companyId, from }: Interview, time: number): Interview[] {
+    return this.interviews
+      .peekWhere("jobSeekerId", jobSeekerId)
+      .filter((one) => one.id !== id && one.companyId === companyId && promisedIn(one) > 0)
+      .filter((one) => Math.abs(one.from - from) < time)
+      .map((one) => this.interviews.get(one.id)!);
+  }
+
+  /** Who signs in has come for the whole visit: the largest red envelope that waits for them in it changes places with this one. */
+  gather(interview: Interview): void {
+    const now = this.backend.clock.now();
+    const waiting = this.around(interview, DAY).filter(
+      (one) => isSameVisit(one, interview) && one.answer?.isYes && signInOf(one, now) === SignIn.open,
+    );
+    const largest = waiting.reduce((best, one) => (promisedIn(one) > promisedIn(best) ? one : best), interview);
+    if (largest === interview) return;
+    const { movements } = this.backend.world.coins;
+    const [mine, theirs] = [movements.where("of", interview.id), movements.where("of", largest.id)];
+    for (const one of mine) one.of = largest.id;
+    for (const one of theirs) one.of = interview.id;
+    const { packet, covered } = interview;
+    Object.assign(interview, { packet: largest.packet, covered: largest.covered });
+    Object.assign(largest, { packet, covered });
+  }
 
   /** Whether it was paid, or the payment service was asked to: nothing holds it back any more. */
   hasLeft({ id }: Pick<Interview, "id">): boolean {
@@ -124,7 +150,8 @@ export class Envelopes {
   /** A job seeker has signed in: their red envelope is earned once that is confirmed. */
   private promise({ id, jobSeekerId: userId, packet: amount }: Interview): void {
     const at = this.backend.clock.now();
-    if (this.payouts.has(id)) return;
+    const payout = this.payouts.get(id);
+    if (payout) return void (this.hasLeft({ id }) || Object.assign(payout, { amount }));
     const number = numberFor(id, at);
     this.payouts.set(id, { id, userId, amount, number, state: "earned", at, remindAt: at + REMINDED_AFTER });
   }
@@ -135,7 +162,7 @@ export class Envelopes {
     if (!interview) return;
     const { packet, absence } = interview;
     if (packet > 0 && absence !== "claimed" && absence !== "found") return;
-    Object.assign(interview, { packet: amount, absence: "settled" });
+    Object.assign(interview, { packet: amount, covered: 0, absence: "settled" });
     this.follow(interview);
   }
 
@@ -248,8 +275,10 @@ export class Envelopes {
   /** How much each payer has paid, the recruiter first. Deletes scheduled refunds. */
   private keptBy({ id, recruiterId }: Interview): Map<number, number> {
     const { movements } = this.backend.world.coins;
-    const kept = new Map([[recruiterId, 0]]);
-    for (const one of movements.where("of", id))
+    const all = movements.where("of", id);
+    const isTheirs = all.length === 0 || all.some(({ userId }) => userId === recruiterId);
+    const kept = new Map(isTheirs ? [[recruiterId, 0]] : []);
+    for (const one of all)
       if (isBooked(this.backend, one)) kept.set(one.userId, (kept.get(one.userId) ?? 0) - one.amount);
       else movements.delete(one.id);
     return kept;

@@ -763,6 +763,30 @@ test("a changed time is asked about anew, another contact is not; strangers see 
   });
 });
 
+test.for<[string, changes: object, isNoticed: boolean]>([
+  ["a space in the address", { workPlaceName: "燕郊 大厦", workPlaceAddress: "３层 " }, false],
+  ["the seconds, and a pin a few steps away", { interviewTime: 30_000, workPlaceLat: "39.98010" }, false],
+  ["another floor", { workPlaceAddress: "4层" }, true],
+  ["a quarter of an hour", { interviewTime: HOUR / 4 }, true],
+])("what is agreed on is asked about anew where somebody would notice: %s", async ([, changes, isNoticed]) => {
+  const { balance, call, red, say, see, terms } = await twoPeople();
+  const agreed = terms(red);
+  const interviewRecordId = Number(say(2, "interview_initiator", agreed).interviewRecordId);
+  const { interviewTime = 0, ...others } = changes as { interviewTime?: number };
+  const next = { ...agreed, ...others, interviewTime: agreed.interviewTime + interviewTime };
+  for (const change of [
+    () => call(2, "POST", "/interview/interviewRecord/edit", { ...next, interviewRecordId }),
+    () => say(2, "interview_initiator", next), // as the app does where there is a red envelope
+  ]) {
+    say(2, "interview_initiator", { ...agreed, interviewTime: agreed.interviewTime + DAY });
+    say(2, "interview_initiator", agreed);
+    say(1, "interview_agree", { interviewRecordId });
+    await change();
+    expect((await see(1, interviewRecordId)).interviewStatus).toBe(isNoticed ? 1 : 4);
+    expect(balance()).toBe(30);
+  }
+});
+
 test("who leaves is forgotten, and what the company has paid them stays paid", async () => {
   const { say, invite, goThere, red, balance, call, onAccountDeleted, world, manage } = await twoPeople();
   const interviewRecordId = invite(red);

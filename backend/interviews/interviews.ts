@@ -1,4 +1,5 @@
 import dayjs from "dayjs";
+import { asSeen } from "../../src/shared/as_seen.ts";
 import {
   Dignity,
   InterviewStatus,
@@ -11,7 +12,7 @@ import { SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import type { Account } from "../account/world.ts";
 import { calledBy } from "../chat/chats.ts";
 import type { Chat } from "../chat/world.ts";
-import { DAY } from "../clock.ts";
+import { DAY, MINUTE } from "../clock.ts";
 import type { Input } from "../input.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { knownAs } from "../market/known_places.ts";
@@ -26,7 +27,8 @@ import { notify } from "../support/notices.ts";
 import type { World } from "../world.ts";
 import { DepartureNotice } from "./departure_notice.ts";
 import { Envelopes } from "./envelopes.ts";
-import { isNear, overAt, signInOf, statusOf } from "./state.ts";
+import { promisesOf, wasPromised } from "./promises.ts";
+import { isNear, overAt, promisedIn, signInOf, statusOf } from "./state.ts";
 import type { Interview, Offer, Terms } from "./world.ts";
 
 const ANSWERED_WITHIN = 30 * DAY;
@@ -36,6 +38,8 @@ const PLANNED_AHEAD = 366 * DAY;
 /** Places from where somebody tried to sign in, and how far they are from each other, in metres. */
 const MOST_TRIES = 5;
 const SAME_SPOT = 100;
+/** Who has cancelled for so many people after their yes, and for most of them, promises no more red envelopes for a while. */
+const MANY_BROKEN = 5;
 
 /** The state of a new invitation, and of one that is sent again. */
 const unanswered = (now: number) => ({
@@ -64,9 +68,19 @@ export const invitationOf = ({ positionId, from, to, contact, place, packet }: T
   workPlaceLng: place.lon,
 });
 
-/** The terms that a job seeker agrees to. */
-const agreedOn = ({ positionId, from, to, place, packet }: Terms) =>
-  JSON.stringify([positionId, from, to, place, packet]);
+/** What nobody would notice changes nothing, such as a space in the address. Who has agreed to one has agreed to the other. */
+function isAsAgreed(agreed: DeepReadonly<Interview>, { positionId, from, to, place, packet }: Terms): boolean {
+  const minutes = (one: number | null) => one && Math.floor(one / MINUTE);
+  const pin = ({ lat, lon }: Terms["place"]) => [Number(lat), Number(lon)] as const;
+  return (
+    positionId === agreed.positionId &&
+    packet === promisedIn(agreed) &&
+    minutes(from) === minutes(agreed.from) &&
+    minutes(to) === minutes(agreed.to) &&
+    asSeen(place.name + place.address) === asSeen(agreed.place.name + agreed.place.address) &&
+    metresBetween(...pin(place), ...pin(agreed.place)) < SAME_SPOT
+  );
+}
 
 /**
  * Interviews and job offers, with their rules: who may do what, and when. The status follows from the facts and the time: see
@@ -147,11 +161,17 @@ export class Interviews {
     if (last && this.status(last) === InterviewStatus.TIME_COME) refuse("请先结束当前面试");
     const open = last && this.isOpen(last) ? last : undefined;
     const terms = this.readTerms(recruiter, company.id, input, last);
+    if (open?.answer?.isYes && isAsAgreed(open, terms)) {
+      open.contact = terms.contact;
+      return open;
+    }
+    if (terms.packet > 0 && !(open && promisedIn(open) > 0)) this.mustKeepPromises(recruiter);
     const isAtHand = open?.answer?.isYes && (open.signedInAt !== null || isNear(open, this.now));
     if (isAtHand) this.callOff(open, "招聘者已重新邀约");
     const id = (!isAtHand && open?.id) || this.backend.nextId();
     const sides = { id, chatId, jobSeekerId, recruiterId, companyId: company.id };
-    const interview = { ...sides, ...terms, ...unanswered(this.now) };
+    const hadYes = !isAtHand && open && wasPromised(open);
+    const interview: Interview = { ...sides, ...terms, ...unanswered(this.now), ...(hadYes && { hadYes }) };
     this.data.interviews.set(id, interview);
     this.envelopes.follow(interview);
     return interview;
@@ -161,9 +181,16 @@ export class Interviews {
   change(interview: Interview, recruiter: Account, input: Input): Terms | null {
     if (!this.isOpen(interview)) refuse("当前面试不能修改");
     const terms = this.readTerms(recruiter, interview.companyId, input, interview);
-    if (agreedOn(terms) !== agreedOn(interview)) return terms;
+    if (!isAsAgreed(interview, terms)) return terms;
     interview.contact = terms.contact;
     return null;
+  }
+
+  /** Money for one red envelope buys no phone numbers of thirty people, one after the other. */
+  private mustKeepPromises({ id }: Account): void {
+    const { agreed, broken } = promisesOf(this.backend, id);
+    if (broken >= MANY_BROKEN && broken > agreed / 2)
+      refuse("您近30天多次取消对方已接受的红包面试，暂不能发放新的红包。您可先关闭职位的红包，再发送普通面试邀请");
   }
 
   cancel(interview: Interview, reason: string): void {
@@ -188,24 +215,7 @@ export class Interviews {
   answer(interview: Interview, isYes: boolean): void {
     if (this.status(interview) !== InterviewStatus.WAIT_RECEIVE) refuse("该面试邀请已失效");
     interview.answer = { at: this.now, isYes };
-    if (isYes) for (const before of this.envelopes.besides(interview)) this.replace(before, interview);
     this.envelopes.follow(interview);
-  }
-
-  /**
-   * If an interview is moved while its job seeker may be on the way, they can still sign in to the old one, until they agree to a new
-   * one at about the same hour: then the sign-in and the red envelope move there. What a complaint is about stays as it was.
-   */
-  private replace(before: Interview, next: Interview): void {
-    const { chatId, signedInAt, packet, cancelled, absence } = before;
-    const signIn = this.signIn(before);
-    if (!cancelled || absence !== undefined || (signIn !== SignIn.open && signIn !== SignIn.done)) return;
-    if (chatId !== next.chatId) return; // a colleague promises an envelope of their own
-    this.envelopes.giveBack(before);
-    Object.assign(before, { answer: null, signedInAt: null });
-    next.packet = Math.max(next.packet, packet);
-    this.envelopes.follow(next); // before the sign-in: later only those who have paid before are charged
-    next.signedInAt = signedInAt;
   }
 
   /** Whether the job seeker can sign in now. */
@@ -234,6 +244,7 @@ export class Interviews {
 
   arrive(interview: Interview): void {
     this.mustBeAwaited(interview);
+    this.envelopes.gather(interview);
     interview.signedInAt = this.now;
     if (interview.isRemnant) interview.confirmedAt = this.now; // the recruiter is gone
     this.envelopes.follow(interview);
@@ -354,7 +365,7 @@ export class Interviews {
     if (!isEarned && !isAtDoor) this.envelopes.giveBack(interview);
     if (isAtDoor || absence !== undefined) {
       const contact = { id: 0, name: "", phone: "" };
-      Object.assign(interview, { contact, isRemnant: true, packet: isEarned || isAtDoor ? packet : 0 });
+      Object.assign(interview, { contact, isRemnant: true, packet: isEarned || isAtDoor ? packet : 0, covered: 0 });
       return;
     }
     if (isEarned) this.envelopes.outlast(interview);
@@ -407,7 +418,7 @@ export class Interviews {
     );
 
     const packet = input.int("redEnvelopeType", 0) === 1 ? input.int("redEnvelopeCount", 0) : 0;
-    const isKept = last?.positionId === post.id && last.packet === packet;
+    const isKept = last?.positionId === post.id && [last.packet, promisedIn(last)].includes(packet);
     if (!isKept && packet !== (post.redPacket === 1 ? post.packetMoney : 0))
       refuse("该职位的红包已变更，请重新选择职位");
     return {
@@ -416,7 +427,7 @@ export class Interviews {
       to,
       contact: { id: contact.id, name: contact.name, phone: contact.phone },
       place: { name, address, lat: String(pin.lat), lon: String(pin.lon) },
-      packet,
+      packet: isKept ? promisedIn(last) : packet,
     };
   }
 }

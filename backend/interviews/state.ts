@@ -14,6 +14,9 @@ export const isNear = ({ from }: Pick<Interview, "from">, now: number): boolean 
 export const isSameVisit = (one: Pick<Interview, "from">, other: Pick<Interview, "from">): boolean =>
   Math.abs(one.from - other.from) < 2 * SIGN_IN_LASTS;
 
+/** The sum that its invitation has promised for coming, whichever interview of the visit pays it. */
+export const promisedIn = ({ packet, covered = 0 }: Pick<Interview, "packet" | "covered">): number => packet + covered;
+
 /** Cancelled when its job seeker may have been on the way: they can still sign in, and earn the red envelope. */
 const isLateCancelled = ({ cancelled, answer, from, packet }: Interview): boolean =>
   packet > 0 && answer?.isYes === true && cancelled !== null && cancelled.at >= from - SIGN_IN_LASTS;

@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import type { Account } from "../account/world.ts";
 import { Chats } from "../chat/chats.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
-import { moveCoins } from "../coins/coins.ts";
+import { balanceOf, moveCoins } from "../coins/coins.ts";
 import { Payouts } from "../coins/payouts.ts";
 import { accountOf, deskEntries } from "../testing.ts";
 import { isSameVisit } from "./state.ts";
@@ -51,31 +51,58 @@ async function atDoor() {
 }
 type Act = keyof Awaited<ReturnType<typeof atDoor>>["acts"];
 
-test.for([
-  ["in place of a cancelled interview", true, 1],
-  ["beside another one", false, 2],
-] as const)("who is received by a colleague %s", async ([, isCancelled, envelopes]) => {
+/** What the first recruiter and a job seeker do, and a colleague who invites for about the same hour; who has come is paid 20 of 20 and 5. */
+test.for<
+  [string, yuan: number, steps: (Act | "invite" | "agree" | "sign in" | "cancel" | "pay")[], left: [number, number]]
+>([
+  ["in place of a cancelled interview", 5, ["it is cancelled", "invite", "agree", "sign in"], [30, 50]],
+  ["and comes to both", 5, ["it is cancelled", "invite", "agree", "sign in", "they sign in to the first"], [30, 50]],
+  ["and comes to the first one", 5, ["it is cancelled", "invite", "agree", "they sign in to the first"], [30, 50]],
+  ["who cancels, too", 5, ["it is cancelled", "invite", "agree", "cancel", "they sign in to the first"], [30, 50]],
+  ["beside another interview", 5, ["invite", "agree", "sign in", "they sign in"], [30, 50]],
+  ["after the first", 5, ["they sign in", "it is cancelled", "invite", "agree", "sign in"], [30, 50]],
+  ["for more", 45, ["they sign in", "invite", "agree", "sign in"], [50, 5]],
+  [
+    "for more, when the first has paid",
+    45,
+    ["they sign in", "the recruiter confirms", "pay", "invite", "agree", "sign in"],
+    [30, 25],
+  ],
+])("who is received by a colleague %s has the larger red envelope, once", async ([, yuan, steps, left]) => {
   const two = await atDoor();
-  const { acts, clock, seekerId, terms, world } = two;
+  const { clock, red, seekerId, terms, world } = two;
   const [seeker, colleague] = [accountOf(two, "13903160001"), accountOf(two, "13803160002")];
-  world.interviews.contacts.set(colleague.id, [
-    { id: 7, name: "李", phone: "13800001112", createTime: 0, updateTime: 0 },
-  ]);
+  const contact = { id: 7, name: "李", phone: "13800001112", createTime: 0, updateTime: 0 };
+  world.interviews.contacts.set(colleague.id, [contact]);
+  world.coins.movements.deleteWhere("userId", colleague.id);
   moveCoins(two, colleague.id, 50, "deposit");
+  const theirs = world.market.posts.set(9_000_002, { ...red, id: 9_000_002, packetMoney: yuan });
   const say = (by: Account, to: Account, customEvent: string, customExts: object) =>
     new Chats(two).say({ account: by, dignity: by === seeker ? 1 : 2 }, to, {
       type: "custom",
       body: { customEvent, customExts },
     }).body.customExts as { interviewRecordId: number };
-  if (isCancelled) await acts["it is cancelled"]();
-  const invitation = { ...terms(two.red), interviewTime: clock.now() + 25 * MINUTE };
-  const { interviewRecordId } = say(colleague, seeker, "interview_initiator", invitation);
-  say(seeker, colleague, "interview_agree", { interviewRecordId });
-  await acts["they sign in"]();
-  say(seeker, colleague, "interview_sign_in", { interviewRecordId });
+  let about = { interviewRecordId: 0 };
+  const pay = () => new Payouts(two).send(async () => "paid");
+  const acts = {
+    ...two.acts,
+    invite() {
+      const invitation = { ...terms(theirs), interviewTime: clock.now() + 65 * MINUTE };
+      about = say(colleague, seeker, "interview_initiator", invitation);
+    },
+    agree: () => say(seeker, colleague, "interview_agree", about),
+    "sign in": () => {
+      clock.advance(10 * MINUTE);
+      say(seeker, colleague, "interview_sign_in", about);
+    },
+    cancel: () => say(colleague, seeker, "interview_cancel", about),
+    pay,
+  };
+  for (const step of steps) await acts[step]();
   clock.advance(40 * DAY);
-  await new Payouts(two).send(async () => "paid");
-  expect(new Payouts(two).sumsFor(seekerId).arrived).toBe(20 * envelopes);
+  await pay();
+  expect(new Payouts(two).sumsFor(seekerId).arrived).toBe(Math.max(20, yuan));
+  expect([two.balance(), balanceOf(two, colleague.id)]).toEqual(left);
 });
 
 /** What may happen next, and next: a story takes one of each. */

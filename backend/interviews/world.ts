@@ -27,6 +27,8 @@ export interface Interview extends Terms {
   /** The job seeker has opened the reminder. */
   reminded: boolean;
   answer: { at: number; isYes: boolean } | null;
+  /** They had said yes to a red envelope before the terms were changed. */
+  hadYes?: true;
   cancelled: { at: number; reason: string } | null;
   signedInAt: number | null;
   /** From where the job seeker could not sign in, as it was too far from the place. */
@@ -36,6 +38,8 @@ export interface Interview extends Terms {
   endedAt: number | null;
   askedAt: number | null;
   result: ChatInterviewResultType | null;
+  /** What of its red envelope others of the same visit pay: `packet` is the rest. */
+  covered?: number;
   /** A complaint about a no-show: it is open, it was upheld against the job seeker, or it no longer affects the red envelope. */
   absence?: "claimed" | "found" | "settled";
   /** The other account is deleted: it is kept only for its red envelope, and in no other list. */

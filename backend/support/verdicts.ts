@@ -3,6 +3,7 @@ import { AccountStatus } from "../account/world.ts";
 import { shownName } from "../chat/chats.ts";
 import { goesBy, peopleNamed, whoIs } from "../desk/named.ts";
 import { NoShows } from "../interviews/no_shows.ts";
+import { promisesOf } from "../interviews/promises.ts";
 import type { Backend } from "../kit.ts";
 import { inWords } from "../market/desk.ts";
 import { Market } from "../market/market.ts";
@@ -88,6 +89,12 @@ export function addComplaintDesk(backend: Backend): void {
   const inVainBy = (userId: number) =>
     complaints.pickWhere(["status"], "userId", userId).filter(({ status }) => status === ReviewStatus.refused).length;
 
+  /** Whoever promises red envelopes and cancels after each yes collects phone numbers. */
+  const promisesIn = ({ dignity, respondentId }: DeepReadonly<Complaint>) => {
+    const { agreed, broken } = promisesOf(backend, dignity === Dignity.jobSeeker ? respondentId : 0);
+    return broken > 0 && say`对方近30天的红包面试：${agreed}人已接受，其中${broken}人随后被取消`;
+  };
+
   /** For an open complaint with all that helps to decide, such as how often one about the same person was `upheld`. */
   const detailsOf = (complaint: DeepReadonly<Complaint>, upheld?: number) => {
     const { at, text, files, userId, dignity } = complaint;
@@ -104,6 +111,7 @@ export function addComplaintDesk(backend: Backend): void {
         post?.fact,
         ...visit.facts,
         isOpen && say`对方此前被举报属实：${upheld}次，举报人此前举报不成立：${inVainBy(userId)}次`,
+        isOpen && promisesIn(complaint),
       ],
       quotes: [{ whose: say`举报人`, words: text, files }, ...visit.quotes, ...(isOpen && post ? post.quotes : [])],
     };
