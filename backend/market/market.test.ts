@@ -914,7 +914,7 @@ describe("a recruiter", () => {
     expect([told() - before, answers.some((one) => one.code === 200 && details(one))]).toEqual([300, true]);
 
     const [next, other] = talents.slice(340) as [Resume, Resume];
-    expect(details(await read(next.userId, {}))).toBe(false); // what a chat needs of them
+    expect(details(await read(talents[0]!.userId, {}))).toBe(false); // what a chat needs of them
     const collect = { type: 1, status: 1, jobUserId: other.userId };
     await call("POST", "/alternately/collect/doCollect", collect);
     expect(await read(other.userId)).toMatchObject({ code: 500 });
