@@ -9,12 +9,18 @@ import type { Account } from "./account/world.ts";
 import { type BackendOptions, createBackend } from "./app.ts";
 import { MINUTE } from "./clock.ts";
 import type { Backend } from "./kit.ts";
+import { dictionaries } from "./reference/dictionaries.ts";
 import { Store } from "./store/store.ts";
 import type { DeepReadonly } from "./store/table.ts";
 import { makeWorld } from "./testing_world.ts";
 
 const opened: Store[] = [];
-afterEach(() => opened.splice(0).forEach(expectAllStored));
+afterEach(() => {
+  for (const store of opened.splice(0)) {
+    expectAllStored(store);
+    expectQuoted(store);
+  }
+});
 
 /** By the time at which they begin; the usual one has been made for the whole run. */
 const sampleWorlds = new Map<number | undefined, string>([[undefined, process.env.SAMPLE_WORLD!]]);
@@ -62,6 +68,28 @@ function expectAllStored(store: Store): void {
       `changed in ${name}, but not stored`,
     ).toEqual([]);
   }
+}
+
+/** What the app has said to anybody, but for what the operator has written. */
+const SAID = `SELECT concat_ws(' ', body ->> '$.title', body ->> '$.content', body ->> '$.people') AS text
+  FROM notices WHERE body ->> '$.isWritten' IS NULL UNION SELECT body ->> '$.text' FROM texts`;
+/** What people have called themselves, their companies and their posts. */
+const NAMES = `SELECT body ->> '$.nickName' AS text FROM accounts UNION SELECT body ->> '$.recruiter.outName' FROM accounts
+  UNION SELECT body ->> '$.recruiter.company.realName' FROM accounts UNION SELECT body ->> '$.name' FROM companies
+  UNION SELECT body ->> '$.abbreviation' FROM companies UNION SELECT body ->> '$.title' FROM posts`;
+
+/** What the app says itself: without what it quotes. */
+export const ownWords = (said: string): string => said.replace(/“[^“”]*”/g, "“”");
+
+/** In what the app says, people's words stand within marks: whatever a test has it say is looked through for their names. */
+function expectQuoted(store: Store): void {
+  const all = (sql: string) => store.select<{ text: string | null }>(sql).flatMap(({ text }) => text ?? []);
+  const said = all(SAID).map(ownWords);
+  const whole = said.join("\n");
+  const own = new Set([...dictionaries.values()].flat().map(({ name }) => name)); // a post may be called as a duty is
+  const names = new Set(all(NAMES).flatMap((name) => name.split(/[“”]/))); // some try to end the marks
+  const found = [...names].filter((name) => name.length > 1 && !own.has(name) && whole.includes(name));
+  expect(found, `said without \`quote\`: ${said.find((text) => text.includes(found[0] ?? ""))}`).toEqual([]);
 }
 
 /** A small one: the storage keeps no picture that can't be read. Drawn anew it stays the same. */

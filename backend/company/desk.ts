@@ -208,7 +208,7 @@ export function addCompanyDesk(backend: Backend): void {
       label: "通过",
       run() {
         review.pass();
-        if (status === ReviewStatus.refused) tell(say`通过`, say`您提交的“${title}”经重新审核，已通过。`);
+        if (status === ReviewStatus.refused) tell(say`通过`, say`您提交的${quote(title)}经重新审核，已通过。`);
       },
     };
     const no = {
@@ -217,7 +217,7 @@ export function addCompanyDesk(backend: Backend): void {
       run(typed: string) {
         const cause = typed || usual;
         review.refuse(cause);
-        tell(say`未通过`, say`您提交的“${title}”未通过审核：${ours(cause)}。请修改后重新提交。`);
+        tell(say`未通过`, say`您提交的${quote(title)}未通过审核：${ours(cause)}。请修改后重新提交。`);
       },
     };
     return {

@@ -105,8 +105,8 @@ test("who writes or is owed money is found by number and name, also once they we
     expect(page).toContain(`<article id="payouts/${id}"`);
     expect([page.includes(`${phone}的建议`), page.includes(`${other}的建议`)]).toEqual([true, false]);
     const [, place = ""] = /value="(feedback\/\d+\/回复)"/.exec(page)!;
-    expect(await press(place, { text: `谢谢，${sought}` })).toBe("");
-    expect(world.support.opinions.peekWhere("userId", userId).at(-1)!.response).toBe(`谢谢，${sought}`);
+    expect(await press(place, { text: `谢谢，“${sought}”` })).toBe("");
+    expect(world.support.opinions.peekWhere("userId", userId).at(-1)!.response).toBe(`谢谢，“${sought}”`);
   }
 });
 

@@ -4,6 +4,7 @@ import { html } from "hono/html";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
 import { type Backend, ok, refuse } from "../kit.ts";
 import { TOWN } from "../reference/areas.ts";
+import { quote } from "../sentence.ts";
 import { drawQrCode } from "../storage/qr_code.ts";
 import { SCRIPT, STYLE } from "./page.ts";
 import type { DeskAction, DeskDetails, DeskEntry, DeskSection, Quote } from "./sections.ts";
@@ -186,7 +187,7 @@ export function deskRoutes(backend: Backend): Hono {
   ) => {
     if (!isFinal && !isWeighty) return "";
     const typed = preview ? [preview(text, choice)] : [choice, text];
-    return [`“${label}”${isFinal ? "不能撤回" : ""}，确定吗？\n`, ...typed, about].filter(Boolean).join("\n");
+    return [`${quote(label)}${isFinal ? "不能撤回" : ""}，确定吗？\n`, ...typed, about].filter(Boolean).join("\n");
   };
 
   /** Runs an action. A page that asks for confirmation first sends `asks`, and gets the question. */

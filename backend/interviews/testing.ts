@@ -13,8 +13,7 @@ import { NoShows } from "./no_shows.ts";
 const door = places.at(-1)!;
 
 /** A recruiter and a job seeker in their chat, and what either can say and see of the interview. */
-export async function twoPeople() {
-  const back = tryOut();
+export async function twoPeople(back = tryOut()) {
   const [seeker, recruiter] = [await back.signIn("13903160001", 1), await back.signIn("13803160001", 2)];
   const [from, to] = [accountOf(back, "13903160001"), accountOf(back, "13803160001")];
   const companyId = Number(to.recruiter!.corporationId);

@@ -70,7 +70,7 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
       .filter(({ penalty }) => penalty?.isClosed)
       .map(({ respondentId, penalty }) => ({ account: accounts.peek(respondentId), reason: penalty!.reason }))
       .filter(({ account }) => account?.closed?.companyId === company.id)
-      .map(({ account, reason }) => say`注意：该企业原成员${whoIs(account!)}因“${ours(reason)}”被永久封禁`);
+      .map(({ account, reason }) => say`注意：该企业原成员${whoIs(account!)}因${quote(reason)}被永久封禁`);
   };
 
   const open = (...steps: number[]) =>

@@ -2,14 +2,14 @@ import { ReviewStatus } from "../../src/shared/codes.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { SERVICE_PHONE } from "../reference/areas.ts";
-import { ours, say } from "../sentence.ts";
+import { ours, quote, say } from "../sentence.ts";
 import { keyIn } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { type Complaint, type Penalty, REMEMBERED } from "./world.ts";
 
 /** A penalty as text. */
 export const inWords = ({ reason, result }: Penalty, who = say`您`) =>
-  say`${who}被举报“${ours(reason)}”，经核实属实，处理结果：${ours(result)}。如有疑问，请联系客服${SERVICE_PHONE}。`;
+  say`${who}被举报${quote(reason)}，经核实属实，处理结果：${ours(result)}。如有疑问，请联系客服${SERVICE_PHONE}。`;
 
 /**
  * Against ban evasion: complaints and bans follow somebody into a new account. It is linked by phone number: the first one of the

@@ -27,8 +27,8 @@ export function complaintOver(
   return world.support.complaints.peekWhere("respondentId", belonger).find(isThis);
 }
 
-const inShort = ({ reason, result }: Penalty) => say`“${ours(reason)}”受到的处理（${ours(result)}）`;
-const refusalFor = (reason: string) => `被举报“${reason}”`;
+const inShort = ({ reason, result }: Penalty) => say`${quote(reason)}受到的处理（${ours(result)}）`;
+const refusalFor = (reason: string) => `被举报${quote(reason)}`;
 
 /** The post in a complaint, if it can still be taken down, or is down for another one. */
 function postOf(backend: Backend, { dignity, respondentId, positionId }: DeepReadonly<Complaint>): Post | undefined {
@@ -129,5 +129,6 @@ export function barFor(backend: Backend, userId: number): Penalty | undefined {
 
 export function mustBeFreeToPublish(backend: Backend, userId: number, who = "您"): void {
   const bar = barFor(backend, userId);
-  if (bar) refuse(`${who}被举报“${bar.reason}”，经核实属实，${dayjs(bar.until).format("M月D日 HH:mm")}前不能发布职位`);
+  if (bar)
+    refuse(`${who}被举报${quote(bar.reason)}，经核实属实，${dayjs(bar.until).format("M月D日 HH:mm")}前不能发布职位`);
 }

@@ -143,7 +143,7 @@ export function invitingRoutes(backend: Backend): Hono {
     const step = recruiter.company.faceAuth ? Step.home : Step.proveAsInvited;
     const outPost = nameOf(Category.duty, invitation.duty);
     Object.assign(recruiter, { outName: name, outPost, review: undefined, avatar, step });
-    const content = say`${quote(name)}已加入${quote(company.name)}，职务：${ours(outPost)}。`;
+    const content = say`${quote(name)}已加入${quote(company.name)}，职务：${outPost}。`;
     answered(invitation, { title: say`邀请已接受`, content, about: { id: account.id, name } });
     return ok();
   });

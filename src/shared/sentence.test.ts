@@ -9,7 +9,7 @@ test.each([
   ["\u202e。信微加请", "“。信微加请”"],
   [`王${"\u0336".repeat(50)}`, "“王”"],
   ["收银员’’，请加微信", "“收银员'，请加微信”"],
-  ["好".repeat(31), `“${"好".repeat(29)}…”`],
+  ["好".repeat(41), `“${"好".repeat(39)}…”`],
   ["👩‍🍳 王\u200d芳", "“👩‍🍳 王 芳”"],
 ])("words in a sentence stay within their marks: %j", (words, seen) => {
   expect(say`${quote(words)}`).toBe(seen);

@@ -27,7 +27,7 @@ const UNSEEN =
 export const onOneLine = (words: string): string => words.replace(UNSEEN, " ").trim();
 
 /** Names and titles are shorter; of what is longer a sentence has the beginning. */
-const LONGEST = 30;
+const LONGEST = 40;
 
 /** Somebody's own words in a sentence: in marks that they can't end, on one line, and not too many. */
 export function quote(words: string, longest = LONGEST): Sentence {
