@@ -32,10 +32,10 @@ export function banAccount(backend: Backend, account: Account): void {
   const companyId = Number(account.recruiter?.corporationId) || null;
   const open = posts.peekWhere("belonger", account.id).filter(({ status }) => status === PostStatus.OPEN);
   const { interiorPost: duty = null, disabledAt = null } = account.recruiter ?? {};
-  const at = backend.clock.now();
-  account.closed = { at, posts: open.map(({ id }) => id), companyId, duty, wasDisabled: disabledAt !== null };
+  account.closed = { posts: open.map(({ id }) => id), companyId, duty, wasDisabled: disabledAt !== null };
   if (account.jobSeeker) cancelPending(backend, { account, dignity: Dignity.jobSeeker }, "closed");
   if (companyId) leaveCompany(backend, account, companyId);
+  account.closed.at = backend.clock.now(); // what ended with the company before doesn't run on after the ban
   new Members(backend).forget(account);
   keepFormerNumber(backend, account);
   new Orders(backend).oweUnspent(account.id); // after their red envelopes were refunded

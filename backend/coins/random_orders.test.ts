@@ -15,6 +15,7 @@ import type { Interview } from "../interviews/world.ts";
 import { Market } from "../market/market.ts";
 import { GOODS } from "../props/goods.ts";
 import { Random } from "../random.ts";
+import { places } from "../reference/places.ts";
 import { Store } from "../store/store.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { Members } from "../team/members.ts";
@@ -269,6 +270,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       interviewTime,
       redEnvelopeType: 1,
       redEnvelopeCount: PACKETS[nth],
+      workPlaceName: places[0]!.address,
       workPlaceLat: "39.98",
       workPlaceLng: "116.80",
     };

@@ -6,6 +6,7 @@ import { chatBetween } from "../chat/chats.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
 import { Payouts } from "../coins/payouts.ts";
 import { Refusal } from "../kit.ts";
+import { places } from "../reference/places.ts";
 import { noticesOf } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, askOddly, deskEntries, newBackend, oddBodies } from "../testing.ts";
@@ -764,7 +765,7 @@ test("a changed time is asked about anew, another contact is not; strangers see 
 });
 
 test.for<[string, changes: object, isNoticed: boolean]>([
-  ["a space in the address", { workPlaceName: "燕郊 大厦", workPlaceAddress: "３层 " }, false],
+  ["a space in the address", { workPlaceName: `${places.at(-1)!.address} `, workPlaceAddress: "３ 层 " }, false],
   ["the seconds, and a pin a few steps away", { interviewTime: 30_000, workPlaceLat: "39.98010" }, false],
   ["another floor", { workPlaceAddress: "4层" }, true],
   ["a quarter of an hour", { interviewTime: HOUR / 4 }, true],

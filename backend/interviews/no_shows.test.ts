@@ -128,7 +128,7 @@ test("the desk reads what a complaint is about, and while it is open nothing con
     chatId: 1,
     place: { name: "三河大厦", address: "", lat: "", lon: "" },
   });
-  expect(entry().text).toMatch(/同一时段另有签到：12月\d+日 13:59\n.*\n燕郊大厦3层\n三河大厦/s);
+  expect(entry().text).toMatch(/同一时段另有签到：12月\d+日 13:59\n.*\n杨庄大街49号朝阳花园3层\n三河大厦/s);
   interviews.delete(1);
   expect(await confirm()).toBe(false);
   clock.advance(30 * DAY);

@@ -1,3 +1,4 @@
+import { asSeen } from "../../src/shared/as_seen.ts";
 import { ReviewStatus } from "../../src/shared/codes.ts";
 import { refuse } from "../kit.ts";
 import { isOnMap } from "../reference/places.ts";
@@ -11,9 +12,10 @@ import type { Company, WorkAddress } from "./world.ts";
  * nobody reviews what is typed into them.
  */
 export function knownAs(address: string, { addresses }: DeepReadonly<Company>): DeepReadonly<WorkAddress>[] {
-  const known = addresses.filter((one) => siteOf(one) === address);
+  const isSame = (site: string) => asSeen(site) === asSeen(address);
+  const known = addresses.filter((one) => isSame(siteOf(one)));
   if (known.length > 0 || isOnMap(address)) return known;
-  const own = addresses.find((one) => siteOf(written(one)) === address) ?? refuse("请从企业地址或地图中选择地点");
+  const own = addresses.find((one) => isSame(siteOf(written(one)))) ?? refuse("请从企业地址或地图中选择地点");
   return refuse(
     own.review?.status === ReviewStatus.waits ? "该地址通过审核后才能发送" : "该地址未通过审核，请修改后再发送",
   );

@@ -3,6 +3,7 @@
  * search finds. Stands in for a map vendor's places, and covers nothing else. Of another town than the sample's only the
  * streets are known: there any point is a place, called after the street whose middle is nearest.
  */
+import { asSeen } from "../../src/shared/as_seen.ts";
 import { besideStreet } from "../../src/shared/street_plan.ts";
 import { Random } from "../random.ts";
 import { type Area, areaAbove, areaOf, areasBelow, isSampleTown, SERVICE_AREA } from "./areas.ts";
@@ -189,7 +190,8 @@ export function placesAround(lat: number, lon: number, radius: number): { place:
 }
 
 /** Whether an address is a place's as the app takes it from the search. */
-export const isOnMap = (address: string): boolean => places.some((place) => (place.address || place.name) === address);
+export const isOnMap = (address: string): boolean =>
+  places.some((place) => asSeen(place.address || place.name) === asSeen(address));
 
 /** How far the pin of an address may be from the building, in metres: a large one has several gates. */
 const BESIDE = 200;

@@ -2,6 +2,7 @@ import dayjs from "dayjs";
 import { expect, test } from "vitest";
 import { cancelAccount } from "../account/cancel_account.ts";
 import { Step } from "../account/steps.ts";
+import { places } from "../reference/places.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, askOddly, newBackend, oddBodies, tryOut } from "../testing.ts";
 import { countsOf } from "./counts.ts";
@@ -86,7 +87,7 @@ test("figures are the people of the events, over a day, a week and a turn of the
   const { id: contactId } = back.world.interviews.contacts.get(recruiter.id)![0]!;
   Object.assign(back.world.market.posts.get(post)!, { redPacket: 0 });
   const terms = { jobId: post, contactId, interviewTime: dayjs("2025-01-03T10:00").valueOf() };
-  const place = { workPlaceLat: "39.9", workPlaceLng: "116.8" };
+  const place = { workPlaceName: places[0]!.address, workPlaceLat: "39.9", workPlaceLng: "116.8" };
   await recruiter.event(talent, "interview_initiator", { ...terms, ...place });
   const { id: interviewRecordId } = back.world.interviews.interviews.where("jobSeekerId", talent.id)[0]!;
   await talent.event(recruiter, "interview_agree", { interviewRecordId });
