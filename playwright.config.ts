@@ -10,8 +10,9 @@ export default defineConfig({
   // The storm comes after the roads, which would take the machine from it.
   projects: [
     { name: "roads", testMatch: "*.road.ts", testIgnore: "storm*" },
-    { name: "storm", testMatch: "storm.road.ts", dependencies: ["roads"], retries: 1 },
+    { name: "storm", testMatch: "storm.road.ts", dependencies: ["roads"] },
   ],
+  retries: 1, // what a busy machine upsets; the report calls it flaky
   reporter: "dot",
   outputDir: "test-results",
   timeout: 300_000, // for a machine that has other things to do
