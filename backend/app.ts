@@ -127,10 +127,13 @@ export function createBackend({
 
   const api = new Hono();
   const tooLong = () => reply({ code: 413, msg: "提交的内容过大", data: null });
-  api.use(bodyLimit({ maxSize: 3 * LONGEST, onError: tooLong })); // no character has more than three bytes
+  api.use(bodyLimit({ maxSize: 1024 * 1024, onError: tooLong }));
   api.use(async (c, next) => {
-    // Reads the whole body before the request takes the store's lock.
-    if ((await c.req.text()).length > LONGEST) return tooLong();
+    // Reads the whole body before the request takes the store's lock. No character has more than three bytes. What is too long is read,
+    // too: else the connection would end, and with it whatever a proxy sends by the same one.
+    const isHuge = Number(c.req.header("Content-Length")) > 3 * LONGEST;
+    if (isHuge) await c.req.arrayBuffer();
+    if (isHuge || (await c.req.text()).length > LONGEST) return tooLong();
     const login = world.account.sessions.peek(c.req.header("Velmora") ?? "");
     await store.transaction(
       async () => {
