@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
+import { say } from "../src/shared/sentence.ts";
 import { openSession } from "./account/accounts.ts";
 import { banAccount, unbanAccount } from "./account/ban.ts";
 import { twoPeople } from "./interviews/testing.ts";
-import { say } from "./sentence.ts";
 import { Members } from "./team/members.ts";
 import { OpenWork } from "./team/open_work.ts";
 import { accountOf, ownWords, tryOut } from "./testing.ts";

@@ -1,4 +1,5 @@
 import { Dignity, NoticeType, PostStatus } from "../../src/shared/codes.ts";
+import { quote, say } from "../../src/shared/sentence.ts";
 import { Chats } from "../chat/chats.ts";
 import { Orders } from "../coins/orders.ts";
 import { cancelInTurns, cancelPending } from "../interviews/cancel_pending.ts";
@@ -7,7 +8,6 @@ import { Market } from "../market/market.ts";
 import { realNameOf, recruits } from "../market/membership.ts";
 import { Cards } from "../props/cards.ts";
 import { secret } from "../secret.ts";
-import { quote, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { keepFormerNumber } from "../support/past_accounts.ts";

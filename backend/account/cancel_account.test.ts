@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { Dignity } from "../../src/shared/codes.ts";
-import { ours, quote, say } from "../sentence.ts";
+import { ours, quote, say } from "../../src/shared/sentence.ts";
 import { Table } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { accountOf, tryOut } from "../testing.ts";

@@ -1,6 +1,6 @@
+import { ours, say } from "../../src/shared/sentence.ts";
 import type { Backend } from "../kit.ts";
 import { secret } from "../secret.ts";
-import { ours, say } from "../sentence.ts";
 import { WEB_LOGIN_LASTS } from "./world.ts";
 
 /** Sent text messages, and the web site's sign-in codes, in the admin panel. */

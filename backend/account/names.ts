@@ -1,7 +1,7 @@
 import { asSeen } from "../../src/shared/as_seen.ts";
 import { outNames } from "../../src/shared/out_names.ts";
+import { onOneLine } from "../../src/shared/sentence.ts";
 import { refuse } from "../kit.ts";
-import { onOneLine } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import type { Account } from "./world.ts";
 

@@ -1,10 +1,10 @@
 import type { Context } from "hono";
 import type { Dignity } from "../../src/shared/codes.ts";
+import type { Sentence } from "../../src/shared/sentence.ts";
 import { DAY, MINUTE } from "../clock.ts";
 import { type Backend, refuse, report } from "../kit.ts";
 import { inWords } from "../rate_limits.ts";
 import { randomDigits, secret } from "../secret.ts";
-import type { Sentence } from "../sentence.ts";
 import { phoneOrRefuse } from "./accounts.ts";
 import { type Asker, askerOf, isTrustedDevice, remember } from "./devices.ts";
 import type { CodePurpose, SmsCode, TextMessage, TypedCode } from "./world.ts";

@@ -1,5 +1,6 @@
 import { Dignity } from "../../src/shared/codes.ts";
 import { outNames } from "../../src/shared/out_names.ts";
+import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { Step } from "../account/steps.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
@@ -8,7 +9,6 @@ import { Market } from "../market/market.ts";
 import { recruits } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { markOf } from "../secret.ts";
-import { joined, ours, quote, type Sentence, say } from "../sentence.ts";
 import { DailyCounts } from "../statistics/daily_counts.ts";
 import { releaseFile } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";

@@ -1,9 +1,9 @@
 import { Dignity } from "../../src/shared/codes.ts";
+import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { DAY } from "../clock.ts";
 import { Input } from "../input.ts";
 import type { Caller } from "../kit.ts";
 import { findPosts, newestIn } from "../market/post_search.ts";
-import { joined, ours, quote, type Sentence, say } from "../sentence.ts";
 import { noticesOf, unreadNotices } from "../support/notices.ts";
 import { type Chats, otherSide, shownName } from "./chats.ts";
 import { interestIn } from "./interest.ts";

@@ -1,9 +1,9 @@
 import { PayType } from "../../src/shared/pay_type.ts";
+import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { AccountStatus } from "../account/world.ts";
 import { goesBy, isNumber, peopleNamed, whoIs } from "../desk/named.ts";
 import type { DeskAction } from "../desk/sections.ts";
 import type { Backend } from "../kit.ts";
-import { joined, ours, quote, type Sentence, say } from "../sentence.ts";
 import type { DeepReadonly, Table } from "../store/table.ts";
 import { balanceOf } from "./coins.ts";
 import { type Orders, productOf } from "./orders.ts";

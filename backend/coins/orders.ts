@@ -1,11 +1,11 @@
 import dayjs from "dayjs";
 import { HeaderType, NoticeType } from "../../src/shared/codes.ts";
 import type { PayType } from "../../src/shared/pay_type.ts";
+import { joined, ours, type Sentence, say } from "../../src/shared/sentence.ts";
 import { AccountStatus } from "../account/world.ts";
 import { DAY, day } from "../clock.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { randomDigits, secret } from "../secret.ts";
-import { joined, ours, type Sentence, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { balanceOf, isBooked, moveCoins, pushBalance } from "./coins.ts";

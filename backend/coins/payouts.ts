@@ -1,12 +1,12 @@
 import { setInterval } from "node:timers/promises";
 import dayjs from "dayjs";
 import { NoticeType, SignIn } from "../../src/shared/codes.ts";
+import { ours, quote, say } from "../../src/shared/sentence.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import { Envelopes } from "../interviews/envelopes.ts";
 import { NoShows } from "../interviews/no_shows.ts";
 import { signInOf } from "../interviews/state.ts";
 import { type Backend, report } from "../kit.ts";
-import { ours, quote, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { pushBalance } from "./coins.ts";

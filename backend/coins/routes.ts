@@ -1,12 +1,12 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
 import { PAYMENT_REFUSED, PayType } from "../../src/shared/pay_type.ts";
+import { quote, say } from "../../src/shared/sentence.ts";
 import { MINUTE, stamp } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { realNameOf } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import { quote, say } from "../sentence.ts";
 import { balanceOf, isBooked, pushBalance } from "./coins.ts";
 import { addCoinDesk } from "./desk.ts";
 import { invoiceRoutes } from "./invoices.ts";

@@ -1,4 +1,5 @@
 import { AlbumType, NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
+import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import type { Account } from "../account/world.ts";
 import { companiesNamed, peopleNamed } from "../desk/named.ts";
 import type { DeskDetails, Quote } from "../desk/sections.ts";
@@ -8,7 +9,6 @@ import { doorOf } from "../market/serializers.ts";
 import { decide, reviewsIn, standing, type Told, takeBack, written } from "../market/text_review.ts";
 import type { AskedChange, Company, Place, Portrait, ReviewedChange, Senior } from "../market/world.ts";
 import { industryName } from "../reference/industries.ts";
-import { joined, ours, quote, type Sentence, say } from "../sentence.ts";
 import { releaseFile } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
+import { ours } from "../../src/shared/sentence.ts";
 import { createBackend } from "../app.ts";
 import { HOUR } from "../clock.ts";
-import { ours } from "../sentence.ts";
 import { accountOf, deskEntries, newBackend, tryOut } from "../testing.ts";
 
 const CHANGED = "这一项已有变化，请看过再操作";

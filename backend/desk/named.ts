@@ -1,8 +1,8 @@
+import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import type { Backend } from "../kit.ts";
 import { type Named, realNameOf } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
-import { joined, ours, quote, type Sentence, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 
 /**

@@ -1,10 +1,10 @@
 import { createHash } from "node:crypto";
 import { type Context, Hono } from "hono";
 import { html } from "hono/html";
+import { quote } from "../../src/shared/sentence.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
 import { type Backend, ok, refuse } from "../kit.ts";
 import { TOWN } from "../reference/areas.ts";
-import { quote } from "../sentence.ts";
 import { drawQrCode } from "../storage/qr_code.ts";
 import { SCRIPT, STYLE } from "./page.ts";
 import type { DeskAction, DeskDetails, DeskEntry, DeskSection, Quote } from "./sections.ts";

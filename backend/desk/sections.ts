@@ -1,4 +1,4 @@
-import type { Sentence } from "../sentence.ts";
+import type { Sentence } from "../../src/shared/sentence.ts";
 
 /**
  * A section of the admin panel (the "desk" at `/desk`), where the operator moderates, pays and answers. Areas add their own to

@@ -1,10 +1,10 @@
 import { Dignity, InterviewStatus } from "../../src/shared/codes.ts";
+import { quote, say } from "../../src/shared/sentence.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import { Chats, otherSide, type Speaker, shownName, userOf, waitingIn } from "../chat/chats.ts";
 import { CALLED_OFF } from "../chat/words.ts";
 import { DAY, HOUR } from "../clock.ts";
 import type { Backend } from "../kit.ts";
-import { quote, say } from "../sentence.ts";
 import { DepartureNotice } from "./departure_notice.ts";
 import { Interviews } from "./interviews.ts";
 

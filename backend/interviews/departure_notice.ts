@@ -1,7 +1,7 @@
 import { NoticeType } from "../../src/shared/codes.ts";
+import { joined, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import type { Backend } from "../kit.ts";
 import type { Company } from "../market/world.ts";
-import { joined, quote, type Sentence, say } from "../sentence.ts";
 import { notify } from "../support/notices.ts";
 
 /** One notice for everybody who had plans with somebody who leaves: which of them end, and which go on with the company. */

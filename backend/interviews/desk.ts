@@ -1,7 +1,7 @@
 import { Hono } from "hono";
 import { SignIn } from "../../src/shared/codes.ts";
+import { joined, ours, quote, say } from "../../src/shared/sentence.ts";
 import { type Backend, caller, ok } from "../kit.ts";
-import { joined, ours, quote, say } from "../sentence.ts";
 import { Interviews } from "./interviews.ts";
 
 /** Nobody at a desk walks to an interview: where the phones of those are who have been sent there. */

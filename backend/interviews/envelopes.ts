@@ -1,5 +1,6 @@
 import { NoticeType, SignIn } from "../../src/shared/codes.ts";
 import { TOO_LITTLE_MONEY } from "../../src/shared/pay_type.ts";
+import { quote, say } from "../../src/shared/sentence.ts";
 import type { Account } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { balanceOf, balancesOf, isBooked, moveCoins } from "../coins/coins.ts";
@@ -7,7 +8,6 @@ import { numberFor, Orders } from "../coins/orders.ts";
 import { NOBODY, type Payout } from "../coins/world.ts";
 import { type Backend, Refusal } from "../kit.ts";
 import { isAdministrator, realNameOf } from "../market/membership.ts";
-import { quote, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { envelopeEnd, isSameVisit, promisedIn, signInOf } from "./state.ts";

@@ -8,6 +8,7 @@ import {
   ChatInterviewResultType as Result,
   SignIn,
 } from "../../src/shared/codes.ts";
+import { onOneLine, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import type { Account } from "../account/world.ts";
 import { calledBy } from "../chat/chats.ts";
@@ -21,7 +22,6 @@ import { worksFor } from "../market/membership.ts";
 import { siteOf } from "../market/serializers.ts";
 import { written } from "../market/text_review.ts";
 import { metresBetween, type Point, pinFor } from "../reference/places.ts";
-import { onOneLine, ours, quote, type Sentence, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import type { World } from "../world.ts";

@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { Dignity, NoticeType, ChatInterviewResultType as Result, ReviewStatus } from "../../src/shared/codes.ts";
+import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { NO_SHOW_REPORTED_WITHIN, SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import { blockOf, chatBetween, shownName } from "../chat/chats.ts";
 import { setBlock } from "../chat/contacts.ts";
@@ -13,7 +14,6 @@ import { distanceText } from "../market/serializers.ts";
 import { SERVICE_PHONE } from "../reference/areas.ts";
 import { Category } from "../reference/dictionaries.ts";
 import { metresBetween, placesAround } from "../reference/places.ts";
-import { joined, ours, quote, type Sentence, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { accountsFor } from "../support/past_accounts.ts";

@@ -1,6 +1,6 @@
+import { say } from "../../src/shared/sentence.ts";
 import type { Account, Recruiter } from "../account/world.ts";
 import { Category, dictionaries, nameOf } from "../reference/dictionaries.ts";
-import { say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import type { Company } from "./world.ts";
 

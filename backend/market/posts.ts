@@ -1,6 +1,7 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
 import { Dignity, MoneyType, NoticeType, PostStatus, PostType, WorkTimeMode } from "../../src/shared/codes.ts";
+import { ours, quote, say } from "../../src/shared/sentence.ts";
 import { keywordsIn, postTitle } from "../account/names.ts";
 import { Step } from "../account/steps.ts";
 import { isKnownTo } from "../chat/chats.ts";
@@ -13,7 +14,6 @@ import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { occupations, postOf } from "../reference/occupations.ts";
 import { namedBy } from "../search/typed.ts";
-import { ours, quote, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { noShows } from "../support/complaints.ts";
 import { notify } from "../support/notices.ts";

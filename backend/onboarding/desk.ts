@@ -1,3 +1,4 @@
+import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { sendText } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
@@ -5,7 +6,6 @@ import { companiesNamed, goesBy, isNamed, isNumber, peopleNamed, whoIs } from ".
 import type { Backend } from "../kit.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
-import { joined, ours, quote, type Sentence, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { Members } from "../team/members.ts";
 import type { Fault, Flow } from "./flow.ts";

@@ -1,8 +1,8 @@
 import { NoticeType } from "../../src/shared/codes.ts";
+import { ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { Step } from "../account/steps.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import type { Backend } from "../kit.ts";
-import { ours, quote, type Sentence, say } from "../sentence.ts";
 import { notify } from "../support/notices.ts";
 import { Mode, type Remittance } from "./world.ts";
 

@@ -1,13 +1,13 @@
 import { Hono } from "hono";
 import { NoticeType } from "../../src/shared/codes.ts";
 import { propTypes } from "../../src/shared/prop_kind.ts";
+import { ours, say } from "../../src/shared/sentence.ts";
 import { stamp } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { dutyOf, isAdministrator, realNameOf } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import { ours, say } from "../sentence.ts";
 import { notify } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
 import { Cards } from "./cards.ts";

@@ -1,7 +1,7 @@
 import { Hono } from "hono";
+import { ours, quote, say } from "../../src/shared/sentence.ts";
 import { DAY, stamp } from "../clock.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
-import { ours, quote, say } from "../sentence.ts";
 import { Cards } from "./cards.ts";
 import { REFRESHING } from "./goods.ts";
 import { give } from "./owners.ts";

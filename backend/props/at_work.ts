@@ -1,8 +1,8 @@
 import { Dignity, NoticeType } from "../../src/shared/codes.ts";
 import type { PropKind } from "../../src/shared/prop_kind.ts";
+import { quote, say } from "../../src/shared/sentence.ts";
 import { DAY, day } from "../clock.ts";
 import type { Backend, Caller } from "../kit.ts";
-import { quote, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import type { World } from "../world.ts";

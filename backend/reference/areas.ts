@@ -4,8 +4,8 @@
  */
 import { Env, placeOf } from "../../src/globalconfig/environments/env.ts";
 import { initialOf } from "../../src/shared/initial_of.ts";
+import { ours } from "../../src/shared/sentence.ts";
 import { bySound } from "../../src/shared/sound_of.ts";
-import { ours } from "../sentence.ts";
 import { QUARTERS, STREETS } from "./sample_town.ts";
 
 const PROVINCES = `

@@ -1,4 +1,4 @@
-import { ours, type Sentence } from "../sentence.ts";
+import { ours, type Sentence } from "../../src/shared/sentence.ts";
 
 /**
  * The numbered lists behind every picker and filter: one line per category, "code name" items parted by "、".

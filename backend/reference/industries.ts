@@ -1,4 +1,4 @@
-import { ours } from "../sentence.ts";
+import { ours } from "../../src/shared/sentence.ts";
 
 /**
  * Industries by group: "group: industry、industry=other name/other name、…". A code is made of an entry's place, and is stored: add

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { ours } from "../sentence.ts";
+import { ours } from "../../src/shared/sentence.ts";
 import { accountOf, deskEntries, imLogin, tryOut } from "../testing.ts";
 import { notify } from "./notices.ts";
 import { EVERYBODY } from "./world.ts";

@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { findAccount } from "../account/accounts.ts";
 import { AccountStatus } from "../account/world.ts";
 import { DAY } from "../clock.ts";
@@ -9,7 +10,6 @@ import { read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { GONE } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import { joined, ours, quote, type Sentence, say } from "../sentence.ts";
 import { type DeepReadonly, MOST_SEEN } from "../store/table.ts";
 import { EVERYBODY, type Notice } from "./world.ts";
 

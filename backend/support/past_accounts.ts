@@ -1,8 +1,8 @@
 import { ReviewStatus } from "../../src/shared/codes.ts";
+import { ours, quote, say } from "../../src/shared/sentence.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { SERVICE_PHONE } from "../reference/areas.ts";
-import { ours, quote, say } from "../sentence.ts";
 import { keyIn } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { type Complaint, type Penalty, REMEMBERED } from "./world.ts";

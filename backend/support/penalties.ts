@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { Dignity, NoticeType, PostStatus } from "../../src/shared/codes.ts";
+import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { banAccount, heirOf, partFromAll, unbanAccount } from "../account/ban.ts";
 import { sendText } from "../account/sms.ts";
 import { AccountStatus } from "../account/world.ts";
@@ -8,7 +9,6 @@ import { whoIs } from "../desk/named.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import type { Post } from "../market/world.ts";
-import { joined, ours, quote, type Sentence, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "./notices.ts";
 import { accountsFor, complaintsAbout, inWords } from "./past_accounts.ts";

@@ -1,11 +1,11 @@
 import { Hono } from "hono";
 import { NoticeType } from "../../src/shared/codes.ts";
+import { joined, ours, say } from "../../src/shared/sentence.ts";
 import { phoneOrRefuse } from "../account/accounts.ts";
 import { goesBy, peopleNamed, whoIs } from "../desk/named.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { SERVICE_PHONE } from "../reference/areas.ts";
-import { joined, ours, say } from "../sentence.ts";
 import { claimFile } from "../storage/addresses.ts";
 import { newestOnly } from "../store/newest.ts";
 import { complaintRoutes } from "./complaints.ts";

@@ -1,4 +1,5 @@
 import { Dignity, NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
+import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { AccountStatus } from "../account/world.ts";
 import { shownName } from "../chat/chats.ts";
 import { goesBy, peopleNamed, whoIs } from "../desk/named.ts";
@@ -8,7 +9,6 @@ import type { Backend } from "../kit.ts";
 import { inWords } from "../market/desk.ts";
 import { Market } from "../market/market.ts";
 import { GONE } from "../market/membership.ts";
-import { joined, ours, quote, type Sentence, say } from "../sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "./notices.ts";
 import { complaintsAbout } from "./past_accounts.ts";

@@ -1,4 +1,5 @@
 import { type Context, Hono } from "hono";
+import { say } from "../../src/shared/sentence.ts";
 import { useCode } from "../account/sms.ts";
 import type { Account } from "../account/world.ts";
 import { stamp } from "../clock.ts";
@@ -10,7 +11,6 @@ import type { Company } from "../market/world.ts";
 import { table } from "../paging.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { namedBy } from "../search/typed.ts";
-import { say } from "../sentence.ts";
 import { colleagueRecord, Members } from "./members.ts";
 import { OpenWork } from "./open_work.ts";
 

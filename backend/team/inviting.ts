@@ -1,5 +1,6 @@
 import { type Context, Hono } from "hono";
 import { Dignity, NoticeType } from "../../src/shared/codes.ts";
+import { ours, quote, say } from "../../src/shared/sentence.ts";
 import { addIdentity, emailOrRefuse, openSession, phoneOrRefuse } from "../account/accounts.ts";
 import { personsName } from "../account/names.ts";
 import { sendText } from "../account/sms.ts";
@@ -11,7 +12,6 @@ import { Market } from "../market/market.ts";
 import { realNameOf } from "../market/membership.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
-import { ours, quote, say } from "../sentence.ts";
 import { replaceFile } from "../storage/addresses.ts";
 import { type News, notify } from "../support/notices.ts";
 import { Invitations } from "./invitations.ts";

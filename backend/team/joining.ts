@@ -1,5 +1,6 @@
 import { Hono } from "hono";
 import { NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
+import { quote, say } from "../../src/shared/sentence.ts";
 import { emailOrRefuse } from "../account/accounts.ts";
 import { publicName } from "../account/names.ts";
 import { sendText } from "../account/sms.ts";
@@ -10,7 +11,6 @@ import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { dutyNamed, isAdministrator, realNameOf } from "../market/membership.ts";
 import { table } from "../paging.ts";
-import { quote, say } from "../sentence.ts";
 import { notify } from "../support/notices.ts";
 import { Members } from "./members.ts";
 

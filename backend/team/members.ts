@@ -1,4 +1,5 @@
 import { Dignity, NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
+import { quote, say } from "../../src/shared/sentence.ts";
 import { sendText } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
 import type { Account } from "../account/world.ts";
@@ -9,7 +10,6 @@ import { Market } from "../market/market.ts";
 import { dutyOf, isAdministrator, realNameOf, takePlace } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { Cards } from "../props/cards.ts";
-import { quote, say } from "../sentence.ts";
 import { releaseFile } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";

@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { Dignity, NoticeType } from "../../src/shared/codes.ts";
+import { ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import type { Account } from "../account/world.ts";
 import { Chats } from "../chat/chats.ts";
 import { Listing } from "../chat/listing.ts";
@@ -9,7 +10,6 @@ import type { Backend } from "../kit.ts";
 import { knownTo } from "../market/hiding.ts";
 import { realNameOf, recruits } from "../market/membership.ts";
 import { openUntil } from "../market/open_until.ts";
-import { ours, quote, type Sentence, say } from "../sentence.ts";
 import { notify } from "../support/notices.ts";
 
 /** Older chats aren't listed. */
