@@ -273,6 +273,19 @@ test("so is the duty by which a recruiter stands on their posts", async () => {
   expect(await named()).toEqual([called, "招聘主管", called, "招聘主管"]);
 });
 
+test("an album takes no more than the app allows, in however many requests they come", async () => {
+  const { call, corporationId, userId, world } = await asAdministrator();
+  world.market.companies.get(corporationId)!.album = [];
+  const videos = Array.from({ length: 6 }, (_, nth) => ({ fileUrl: `album/${nth}.mp4` }));
+  for (const { fileUrl } of videos) world.storage.objects.set(fileUrl, { owner: userId });
+  const add = async (...items: typeof videos) => (await call("POST", "/company/album/addVideos", items)).code;
+  expect(await add(...videos)).toBe(500);
+  expect(await add(...videos.slice(0, 4))).toBe(200);
+  expect((await Promise.all(videos.slice(4).map((one) => add(one)))).sort()).toEqual([200, 500]);
+  expect(await add(...videos.slice(0, 4))).toBe(200); // a retry
+  expect(world.market.companies.peek(corporationId)!.album).toHaveLength(5);
+});
+
 test("a photo is added once, however often it is sent, and an executive's name can change after a refusal", async () => {
   const { call, corporationId, desk, store, userId, world } = await asAdministrator();
   world.market.companies.get(corporationId)!.seniors = [];

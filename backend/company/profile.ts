@@ -188,9 +188,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
         .list("body")
         .map((item) => fileIn(c, item, "fileUrl", type === AlbumType.video ? "video" : undefined));
       const urls = new Set(sent.filter((url) => held.every((item) => item.url !== url)));
-      // The app deletes the ones that these replace afterwards: allow for both.
-      if (urls.size > MOST_ITEMS[type] || held.length + urls.size > 2 * MOST_ITEMS[type])
-        refuse(`最多上传${MOST_ITEMS[type]}个`);
+      if (urls.size > 0 && held.length + urls.size > MOST_ITEMS[type]) refuse(`最多上传${MOST_ITEMS[type]}个`);
       const item = { type, status: ReviewStatus.waits, reason: null, at: market.now } as const;
       company.album = [...company.album, ...[...urls].map((url) => ({ id: backend.nextId(), url, ...item }))];
       return ok();

@@ -48,10 +48,10 @@ export class JMEditCompanyPicController implements Logic {
       const { additions, removals, kind } = this;
       if (additions.length + removals.length === 0) return VelmoraToast.show(`没有要保存的${kind.noun}`);
       try {
+        const gone = removals.map((item) => ({ ...item.toJson(), fileType: kind.type }));
+        await granted(CompanyApi.deleteCompanyPhotos(gone)); // first, as a full album takes no more
         const items = additions.map((url) => ({ fileUrl: CommonUtils.removeOssPath(url) }));
         if (items.length > 0) await granted(kind.add(items));
-        const gone = removals.map((item) => ({ ...item.toJson(), fileType: kind.type }));
-        await granted(CompanyApi.deleteCompanyPhotos(gone));
       } finally {
         await this.album.load(); // also after a part of it only
       }
