@@ -17,8 +17,6 @@ export const ours = (text: string): Sentence => text as Sentence;
 export const joined = (parts: readonly (Sentence | false | null | undefined)[], between = ""): Sentence =>
   ours(parts.filter(Boolean).join(between));
 
-/** Whatever ends a quotation, or looks as if it did. */
-const MARKS = /(?:["“”„‟«»″‶〃〝〞〟＂❝❞🙶🙷🙸ˮʺ״]|['‘’‛′＇ʼ´`]{2})+/gu;
 /** New lines, characters that can't be seen or turn the text around, but for what joins emoji; and marks that pile up over a letter. */
 const UNSEEN =
   /(?:[^\P{C}\u200D]|[\p{Z}\u115F\u1160\u2800\u3164\uFFA0]|(?<!\p{Extended_Pictographic}\uFE0F?)\u200D)+|\p{M}{3,}/gu;
@@ -26,11 +24,25 @@ const UNSEEN =
 /** On one line, as everybody reads it. */
 export const onOneLine = (words: string): string => words.replace(UNSEEN, " ").trim();
 
+/** What names and titles are written in: letters, numbers and signs of which none looks like a quotation mark. */
+const PLAIN = [
+  "\\p{Unified_Ideograph}々〇ぁ-ゖァ-ヺー가-힣A-Za-zÀ-ɏḀ-ỿΆ-ώЀ-ҁҊ-ӿＡ-Ｚａ-ｚ",
+  "آ-يٹ-ۓەཀ-ཬ\\u0F71-\\u0F7D\\u0F90-\\u0FBCᠠ-ᡸꀀ-ꒌ",
+  "0-9０-９²³Ⅰ-ↈ①-⓿❶-➓\\u3200-\\u33FF",
+  " !#-&(-/:-@[-\\]_{-~！＃-＆（-／：-＠［-］＿｛-～·•・、。…–—―‐-‒《》〈〉「」『』【】〔〕〖〗°℃±≤≥≈√\\p{Sc}",
+  "←-⇿■-◑☀-⛿✓-✘\\p{Extended_Pictographic}\\u{1F1E6}-\\u{1F1FF}\\u{1F3FB}-\\u{1F3FF}\\u200D",
+].join("");
+/** There are more marks than anybody can list, so whatever else there is may end a quotation, or look as if it did. */
+const OTHER = `(?!(?<=\\p{Extended_Pictographic})\\uFE0F)[^${PLAIN}]`;
+const MARKS = new RegExp(`${OTHER}(?: *${OTHER})*`, "gu");
+
 /** Names and titles are shorter; of what is longer a sentence has the beginning. */
 const LONGEST = 40;
 
 /** Somebody's own words in a sentence: in marks that they can't end, on one line, and not too many. */
 export function quote(words: string, longest = LONGEST): Sentence {
-  const letters = [...onOneLine(words).replace(MARKS, "'")];
-  return ours(`“${letters.length > longest ? `${letters.slice(0, longest - 1).join("")}…` : letters.join("")}”`);
+  const letters = [...onOneLine(words.normalize()).replace(MARKS, "'")];
+  const shown = letters.length > longest ? `${letters.slice(0, longest - 1).join("")}…` : letters.join("");
+  // What is written from the right would take marks and numbers behind it along.
+  return ours(`“${/\p{Script=Arabic}/u.test(shown) ? `\u2068${shown}\u2069` : shown}”`);
 }
