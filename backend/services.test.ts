@@ -3,6 +3,7 @@ import { cancelAccount } from "./account/cancel_account.ts";
 import { chatBetween } from "./chat/chats.ts";
 import { DAY, HOUR } from "./clock.ts";
 import { EVERY_NAME, ImHub } from "./im/hub.ts";
+import { mp4Of } from "./storage/harmful_files.ts";
 import { memoryFiles } from "./storage/routes.ts";
 import { accountOf, deskEntries, newBackend, PICTURE, tryOut } from "./testing.ts";
 
@@ -74,14 +75,14 @@ test("a video has the picture that was taken of it, as long as it is kept", asyn
     const address = `http://localhost/storage/${key}?x-oss-process=video/snapshot,t_1000,m_fast`;
     return (await fetch(new Request(address))).text();
   };
-  await put(plain!, "moves");
-  await put(video!, "moves");
+  await put(plain!, mp4Of(9));
+  await put(video!, mp4Of(9));
   await put(video!.replace("MOV", "jpg"), PICTURE);
-  await put(late!, "moves");
+  await put(late!, mp4Of(9));
   await call("POST", "/company/album/addVideos", [{ fileUrl: video }, { fileUrl: late }], token);
   await put(late!.replace("mp4", "jpg"), PICTURE); // which nobody would look at before others see it
   clock.advance(2 * DAY);
-  await put(plain!, "moves"); // what was not used has gone
+  await put(plain!, mp4Of(9)); // what was not used has gone
   expect(await still(video!)).toContain("PNG");
   for (const key of [plain, late]) expect(await still(key!)).toContain("<svg");
 });

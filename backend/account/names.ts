@@ -69,3 +69,9 @@ export function publicName({ nickName, sex, recruiter }: DeepReadonly<Account>, 
   const shown = personsName(name);
   return offered.length === 0 || offered.includes(name) ? shown : refuse("请选择列表中的对外名称");
 }
+
+/** Whoever has proved their name goes by it, or by another that the app offers for it. */
+export function provenName({ sex, recruiter }: DeepReadonly<Account>, wish: string | null): string | null {
+  const { realName = null } = recruiter?.company ?? {};
+  return wish && outNames({ realName, sex }).includes(wish) ? wish : realName;
+}

@@ -1,6 +1,6 @@
 import { asSeen } from "../../src/shared/as_seen.ts";
 import { ReviewStatus } from "../../src/shared/codes.ts";
-import { outNames } from "../../src/shared/out_names.ts";
+import { provenName } from "../account/names.ts";
 import { Step } from "../account/steps.ts";
 import type { Account, CompanyRecord, Recruiter } from "../account/world.ts";
 import { DAY, day } from "../clock.ts";
@@ -90,8 +90,7 @@ export class Flow {
     });
     account.nickName ??= name;
     account.sex ??= Number(cardId[16]) % 2 === 1 ? 0 : 1; // that digit is odd for men
-    // Whoever was invited has typed one before.
-    if (!outNames({ realName: name, sex: account.sex }).includes(recruiter.outName ?? "")) recruiter.outName = name;
+    recruiter.outName = provenName(account, recruiter.outName); // whoever was invited has typed one before
     recruiter.step = { [Step.proveToFound]: Step.found, [Step.proveToJoin]: Step.join }[recruiter.step] ?? Step.joined;
   }
 

@@ -6,7 +6,7 @@ import { Step } from "../account/steps.ts";
 import { DAY } from "../clock.ts";
 import { Flow } from "../onboarding/flow.ts";
 import { accountOf, PICTURE, tryOut } from "../testing.ts";
-import { gifOfFrames, jpegOfScans } from "./harmful_files.ts";
+import { gifOfFrames, jpegOfScans, mp4Of } from "./harmful_files.ts";
 import { Pictures } from "./photos.ts";
 import { keepFileUses } from "./references.ts";
 
@@ -81,6 +81,24 @@ test("a harmful picture is refused wherever it is sent, or kept as one that does
     expect(await put(`${folder}/scans.jpg`, jpegOfScans(2_000, 2_000, 20_000)), folder).toBe(400);
 });
 
+test("a video or a sound that ends whoever plays it is refused, whatever its name", async () => {
+  const { id, put } = await start().person(TALENT, 1);
+  const video = mp4Of(200_000);
+  const files: [name: string, body: Uint8Array | string, status: number][] = [
+    ["a.mp4", video, 200],
+    ["camera.mov", Buffer.concat([video, Buffer.from([9, 9, 9, 9, 0, 1, 2, 3, 4])]), 200],
+    ["many.mp4", mp4Of(170_000_000), 400],
+    ["many.wav", mp4Of(170_000_000), 400],
+    ["edits.m4a", mp4Of(200, 100_000), 400],
+    ["half.mp4", video.subarray(0, -1), 400],
+    ["head.mp4", video.subarray(0, 12), 400],
+    ["page.mp4", "<script>alert(1)</script>", 400],
+    ["voice.wav", "RIFF0000WAVE", 200],
+    ["short.mp3", "voice", 200],
+  ];
+  for (const [name, body, status] of files) expect(await put(`im/${id}/${name}`, body), name).toBe(status);
+});
+
 test("a picture that was kept as it came is drawn anew before it is seen, and a harmful one isn't seen", async () => {
   const { files, get, world } = start();
   const { objects } = world.storage;
@@ -107,7 +125,7 @@ test("a picture that was kept as it came is drawn anew before it is seen, and a 
 test("lists get small copies of pictures, and nobody shows a video as one", async () => {
   const { get, person } = start();
   const { call, id, put } = await person(TALENT, 1);
-  await put(`head/${id}/1/a.mp4`);
+  await put(`head/${id}/1/a.mp4`, mp4Of(9));
   const use = (avatar: string) => call("PUT", "/user/set/changeAvatar", { avatar });
   expect((await use(`head/${id}/1/a.mp4`)).msg).toBe("文件类型不正确"); // browsers would show it
 

@@ -1,6 +1,7 @@
 /* Small files that take a decoder minutes, for tests. */
 
 const u16 = (number: number) => [number >> 8, number & 255];
+const u32 = (number: number) => [...u16(number >>> 16), ...u16(number & 0xffff)];
 const joined = (...parts: (Uint8Array | readonly number[])[]): Uint8Array<ArrayBuffer> =>
   new Uint8Array(Buffer.concat(parts.map((part) => Buffer.from(part))));
 
@@ -32,3 +33,16 @@ export function gifOfFrames(width: number, height: number, count: number): Uint8
   const frames = Buffer.alloc(count * frame.length, Buffer.from(frame));
   return joined(Buffer.from("GIF89a"), [...size, 0x80, 0, 0, 0xcc, 0x33, 0x33, 0, 0, 0], frames, [0x3b]);
 }
+
+const box = (kind: string, ...parts: (Uint8Array | readonly number[])[]) => {
+  const inside = joined(...parts);
+  return joined([...u32(inside.length + 8), ...Buffer.from(kind)], inside);
+};
+
+/** The frame of an MP4 whose tables claim so many pictures, and to show all of them so often. */
+export const mp4Of = (samples: number, edits = 1): Uint8Array<ArrayBuffer> =>
+  joined(
+    box("ftyp", Buffer.from("isom")),
+    box("moov", box("elst", [...u32(0), ...u32(edits)]), box("stsz", [...u32(0), ...u32(1), ...u32(samples)])),
+    box("mdat", [1, 2, 3]),
+  );

@@ -11,6 +11,7 @@ import { Invitations } from "../team/invitations.ts";
 import { keyIn } from "./addresses.ts";
 import { type PictureSize, Pictures, type Source } from "./photos.ts";
 import { DECLARATION, operatorPicture, VIDEO_POSTER } from "./pictures.ts";
+import { isPlayable } from "./recordings.ts";
 import { isNamed } from "./references.ts";
 import { typeOf } from "./types.ts";
 import { sampleVideos, stillOf } from "./videos.ts";
@@ -283,6 +284,8 @@ export function storageRoutes(backend: Backend): Hono {
       if ((isResume(key) || isPicture(key)) && file.size > LARGEST_OPENED) return tooLarge();
       const picture = isPicture(key) ? await pictures.anew(sent.source, accountId) : undefined;
       if (picture === null) return deny("无法识别该图片，请换一张", 400);
+      if (!picture && !isResume(key) && !(await isPlayable(sent.source, sent.size, /\.(mp4|mov|m4a)$/i.test(key))))
+        return deny("无法播放该文件，请换一个", 400);
       if (picture) file = await files.receive(picture.bytes, picture.bytes.length, theirs);
       // A file that a record names is immutable.
       let isFixed = false;

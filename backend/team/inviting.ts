@@ -2,7 +2,7 @@ import { type Context, Hono } from "hono";
 import { Dignity, NoticeType } from "../../src/shared/codes.ts";
 import { ours, quote, say } from "../../src/shared/sentence.ts";
 import { addIdentity, emailOrRefuse, openSession, phoneOrRefuse } from "../account/accounts.ts";
-import { personsName } from "../account/names.ts";
+import { personsName, provenName } from "../account/names.ts";
 import { sendText } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
 import { MINUTE } from "../clock.ts";
@@ -140,9 +140,11 @@ export function invitingRoutes(backend: Backend): Hono {
     members.join(account, company, invitation.duty, { by: market.account(invitation.inviterId) });
     invitations.forgetRefusal(company.id, account.phone);
     const recruiter = account.recruiter!;
-    const step = recruiter.company.faceAuth ? Step.home : Step.proveAsInvited;
+    const [step, outName] = recruiter.company.faceAuth
+      ? [Step.home, provenName(account, name)]
+      : [Step.proveAsInvited, name];
     const outPost = nameOf(Category.duty, invitation.duty);
-    Object.assign(recruiter, { outName: name, outPost, review: undefined, avatar, step });
+    Object.assign(recruiter, { outName, outPost, review: undefined, avatar, step });
     const content = say`${quote(name)}已加入${quote(company.name)}，职务：${outPost}。`;
     answered(invitation, { title: say`邀请已接受`, content, about: { id: account.id, name } });
     return ok();

@@ -87,12 +87,14 @@ test("who belongs to another company leaves it only by accepting, and its admini
   expect(notices()).toContain("邀请被拒绝");
 
   const inviteId = (await check(colleague.phone, 2)).split("=")[1]!; // they have changed their mind
+  Object.assign(accountOf(backend, colleague.phone).recruiter!.company, { realName: "韩梅", faceAuth: "1" });
   await call("POST", "/company/colleague/invite/open", { inviteId });
   const join = (changes = {}) =>
     call("PUT", "/company/colleague/invite/join", { ...answer(inviteId), ...changes }).then(({ code }) => code);
   expect([await join({ avatar: "/storage/gone.png" }), isAwaited(colleague)]).toEqual([500, true]);
   expect([await join(), isAwaited(colleague)]).toEqual([200, false]);
-  expect(await found()).toMatchObject({ info: { corporationId: String(company.id), outPost: "招聘专员" } });
+  const info = { corporationId: String(company.id), outPost: "招聘专员", outName: "韩梅" }; // whatever they have typed
+  expect(await found()).toMatchObject({ info });
 });
 
 test.each([{ isSeeker: true }, { isSeeker: false }])(

@@ -1,0 +1,60 @@
+import { open } from "node:fs/promises";
+import type { Source } from "./photos.ts";
+
+/*
+ * Sounds and videos are shown as they came: nothing here can decode them. But some of 20 kB end the app that opens them, as the tables of an
+ * MP4 can claim any number of pictures, and a player makes a list of them all before it shows the first.
+ */
+
+/** Several hours of them. */
+const MOST_SAMPLES = 2_000_000;
+/** What an MP4 has besides pictures and sounds, in bytes and in parts: those of a live recording are many. */
+const MOST_TABLES = 8_000_000;
+const MOST_PARTS = 20_000;
+
+/** How many pictures and sounds the tables claim; an edit may repeat all of them. */
+function claimed(tables: Buffer): number {
+  let [samples, edits] = [0, 1];
+  for (const { 0: name, index } of tables.toString("latin1").matchAll(/stsz|stz2|trun|elst/g)) {
+    const at = index + (name === "stsz" || name === "stz2" ? 12 : 8);
+    const count = at + 4 <= tables.length ? tables.readUInt32BE(at) : 0;
+    if (name === "elst") edits = Math.max(edits, count);
+    else samples += count;
+  }
+  return samples * edits;
+}
+
+/** Whether a player can open it without harm; one that `isMp4` by its name has to be whole. */
+export async function isPlayable(source: Source, size: number, isMp4: boolean): Promise<boolean> {
+  const file = typeof source === "string" ? await open(source) : null;
+  const read = async (from: number, length: number) => {
+    if (!file) return Buffer.from(source.slice(from, from + length) as Uint8Array);
+    const { buffer, bytesRead } = await file.read(Buffer.alloc(length), 0, length, from);
+    return buffer.subarray(0, bytesRead);
+  };
+  try {
+    const tables: Buffer[] = [];
+    let [room, parts] = [MOST_TABLES, 0];
+    for (let at = 0; at + 8 <= size; parts++) {
+      const head = await read(at, 16);
+      const [short, kind] = [head.readUInt32BE(0), head.toString("latin1", 4, 8)];
+      const length = short === 1 && head.length === 16 ? Number(head.readBigUInt64BE(8)) : short || size - at;
+      if (length < 8 || at + length > size) {
+        if (parts === 0 || !/^\w{4}$/.test(kind)) break; // no MP4, or what some cameras put behind theirs
+        return false;
+      }
+      if (kind !== "mdat") {
+        room -= length;
+        if (room < 0 || parts > MOST_PARTS) return false;
+        tables.push(await read(at, length));
+      }
+      at += length;
+    }
+    // Players go by what a file holds, not by its name.
+    if (parts === 0) return !isMp4;
+    const all = Buffer.concat(tables);
+    return all.includes("moov") && claimed(all) <= MOST_SAMPLES;
+  } finally {
+    await file?.close();
+  }
+}
