@@ -3,7 +3,7 @@ import { outNames } from "../../src/shared/out_names.ts";
 import { Category, dictionaries } from "../reference/dictionaries.ts";
 import { posts } from "../reference/occupations.ts";
 import { accountOf, newBackend, tryOut } from "../testing.ts";
-import { keywordsIn, ownName, personsName } from "./names.ts";
+import { contactName, keywordsIn, ownName, personsName, plainLine } from "./names.ts";
 
 const refused = (check: (name: string) => string, names: Iterable<string | null | undefined>) =>
   [...new Set(names)].filter((name) => {
@@ -94,7 +94,7 @@ test("job seekers see a recruiter by a name that the app offers, and everybody's
   const [recruiter, seeker] = [await back.phoneOf("13803160002", 2), await back.phoneOf("13903160001", 1)];
   const { nickName, sex } = accountOf(back, "13803160002");
   const call = (outName: string) => recruiter.call("PUT", "/company/colleague/updetails", { outName });
-  expect(await call("您的账号存在风险，请致电13812345678")).toMatchObject({ msg: "请选择列表中的对外名称" });
+  expect(await call("您的账号存在风险")).toMatchObject({ msg: "请选择列表中的对外名称" });
   for (const name of outNames({ nickName, sex })) expect(await call(name)).toMatchObject({ code: 200 });
 
   const rename = (nickName: string) => seeker.call("POST", "/user/userJobDetails/updateNick", { nickName });
@@ -106,4 +106,26 @@ test("keywords praise nobody in the app's name", () => {
   for (const one of ["平台认证", "Java,官方担保", "系统已核实"]) expect(() => keywordsIn(one), one).toThrow("官方");
   const usual = "平台运营,官方授权书,推荐系统,包吃住,";
   expect(keywordsIn(usual)).toBe(usual);
+});
+
+test("no line that stands beside the app's own speaks for it, and a name is no sentence", () => {
+  const lines = [
+    "已认证",
+    "✔已认证",
+    "企业已认证",
+    "实名认证",
+    "已缴保证金",
+    "官方直招",
+    "红包200元",
+    "【平台提示】面试前先加微信",
+    "清华大学（学历已核验）",
+    "Java开发🧧¥200",
+  ];
+  expect(refused(plainLine, lines)).toEqual(lines);
+  const persons = ["糸统通知", "对我感兴趣", "王芳✅已实名", "王芳 13800000001", "到店先付押金，平台已核实"];
+  expect(refused(personsName, persons)).toEqual(persons);
+  expect(
+    refused(plainLine, ["平台推荐算法工程师", "ISO认证工程师", "华为认证", "3号楼（南门）701室", "节日红包"]),
+  ).toEqual([]);
+  expect(refused(contactName, ["客服小王", "人事部 李老师", "O'Brien"])).toEqual([]);
 });

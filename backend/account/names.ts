@@ -7,6 +7,8 @@ import type { Account } from "./world.ts";
 
 /** Against impersonation: characters that look like those of the app's name or its offices. */
 const LOOKALIKES: Record<string, string> = {
+  糸: "系",
+  绕: "统",
   夕: "汐",
   矽: "汐",
   嵐: "岚",
@@ -36,32 +38,48 @@ const readOf = (name: string) =>
     .replace(/[^\p{L}\p{N}]/gu, "")
     .replace(/./gu, (one) => LOOKALIKES[one] ?? one);
 
-const APP = /汐岚职选|xilanzhixuan|(汐岚|职选)(app|官方|平台|客服|安全中心|审核|管理员|工作人员|小?助手)/;
+/** The app itself, and how it would begin a message. */
+const APP =
+  /汐岚职选|xilanzhixuan|(汐岚|职选)(app|官方|平台|客服|安全中心|审核|管理员|工作人员|小?助手)|(平台|系统|官方)(提示|提醒|通知|公告)/;
 /** Offices that seem to be the app's own, unless another company is named before them. */
 const OFFICE =
-  /^(本|我们|招聘|求职|应用|app|账号|账户|用户|交易|支付)*(安全中心|官方(账?号|人员)?$|(平台|系统|官方)+(客服|通知|消息|提示|提醒|公告|小?助手|工作人员|安全中心)|(平台|官方)+(审核|管理员|风控|官方))/;
-/** Jobs, which aren't names. */
-const NO_PERSON = /官方|平台|客服|审核|管理员|工作人员|安全中心|系统(消息|通知|提示|提醒|公告)/;
+  /^(本|我们|招聘|求职|应用|app|账号|账户|用户|交易|支付)*(安全中心|官方(账?号|人员)?$|(平台|系统|官方)+(客服|消息|小?助手|工作人员|安全中心)|(平台|官方)+(审核|管理员|风控|官方))/;
+/** Jobs, which aren't names, and what stands above the app's own lists of people. */
+const NO_PERSON = /官方|平台|客服|审核|管理员|工作人员|安全中心|系统消息|通知|看过我|感兴趣|新职位|不合适的/;
 
-/** What only the app could say of somebody. */
-const VOUCHED = /^(本|汐岚|职选|平台|官方|系统)+已?(认证|担保|核实|核验|保障|优选|推荐)$/;
+/** What only the app could say of somebody, and what it draws beside a title itself. */
+const VOUCHED =
+  /^(本|汐岚|职选|平台|官方|系统|企业|实名|学历)+已?(认证|实名|担保|核实|核验|保障|优选|推荐|直招)(招聘[官者]|企业)?$|已.{0,4}(认证|实名|担保|核实|核验|背调|保证金)|红包\d/;
 
 const MISLEADING = "该名称容易被误认为汐岚职选官方，请换一个";
 
+/** The app's own signs are such: a red envelope behind a title, a tick, a bell. */
+const EMOJI = /(?:[\u{1F000}-\u{1FFFF}\p{Emoji_Presentation}]|\uFE0F|\u200D)+/gu;
+
 const unlike =
   (...signs: RegExp[]) =>
-  (name: string): string =>
-    signs.some((sign) => sign.test(readOf(name))) ? refuse(MISLEADING) : onOneLine(name);
+  (typed: string): string => {
+    const name = onOneLine(typed.replace(EMOJI, " "));
+    if (typed && !name) refuse("请输入文字");
+    return signs.some((sign) => sign.test(readOf(name))) ? refuse(MISLEADING) : name;
+  };
 
-/** The title of a post, which may well be for 平台客服. */
-export const postTitle = unlike(APP);
-const keyword = unlike(APP, VOUCHED);
+/** A line that stands beside the app's own: the title of a post, which may well be for 平台客服, or an address. */
+export const plainLine = unlike(APP, VOUCHED);
 /** Those of a post or a job, which stand on cards as the app's own marks do. */
-export const keywordsIn = (text: string): string => text.split(",").map(keyword).join(",");
+export const keywordsIn = (text: string): string => text.split(",").map(plainLine).join(",");
+/** A school or an employer of a resume. */
+export const pastName = unlike(VOUCHED);
 /** Checks a company's name or a job title: not the app's own, nor one of its offices. */
-export const ownName = unlike(APP, OFFICE);
+export const ownName = unlike(APP, OFFICE, VOUCHED);
+
+/** Nobody is called by a sentence or a phone number. */
+const person = (check: (name: string) => string) => (typed: string) =>
+  /[，。；：！？,;:!?]|\d{5}/.test(typed.normalize("NFKC")) ? refuse("姓名中不能有标点和号码") : check(typed);
 /** Checks a person's name. */
-export const personsName = unlike(APP, OFFICE, NO_PERSON);
+export const personsName = person(unlike(APP, OFFICE, NO_PERSON, VOUCHED));
+/** Whom to ask for at the door. */
+export const contactName = person(ownName);
 
 /** The name under which job seekers see a recruiter is one of those that the app offers: a free one could be any sentence. */
 export function publicName({ nickName, sex, recruiter }: DeepReadonly<Account>, name: string): string {

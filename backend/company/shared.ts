@@ -1,4 +1,5 @@
 import { type Context, Hono } from "hono";
+import { plainLine } from "../account/names.ts";
 import { stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse, reply } from "../kit.ts";
@@ -56,8 +57,8 @@ export function companySharedRoutes(backend: Backend): Hono {
   const readAddress = (input: Input) => {
     const [lat, lon] = [input.number("lat"), input.number("lon")];
     if (Math.abs(lat) > 90 || Math.abs(lon) > 180) refuse("位置不正确");
-    const details = input.text("details", undefined, 200);
-    const mapDetails = input.text("mapDetails", undefined, 200);
+    const details = plainLine(input.text("details", undefined, 200));
+    const mapDetails = plainLine(input.text("mapDetails", undefined, 200));
     const pin = pinFor(mapDetails + details, { lat, lon });
     return {
       details,
@@ -85,7 +86,7 @@ export function companySharedRoutes(backend: Backend): Hono {
     const input = await read(c);
     const own = company.addresses.filter(({ maker }) => maker === me.account.id);
     if (own.length >= MOST_ADDRESSES) refuse(`最多添加${MOST_ADDRESSES}个地址`);
-    const place = { ...readAddress(input), community: input.text("community", "", 50) };
+    const place = { ...readAddress(input), community: plainLine(input.text("community", "", 50)) };
     const address: WorkAddress = {
       id: backend.nextId(),
       ...place,
@@ -114,7 +115,7 @@ export function companySharedRoutes(backend: Backend): Hono {
     const text = {
       ...place,
       ...(isThere && { mapDetails }),
-      community: input.text("community", isThere ? community : "", 50), // the old one belonged to the old place
+      community: plainLine(input.text("community", isThere ? community : "", 50)), // the old one belonged to the old place
     };
     rewrite<Place>(market, company, address, text, me.account.id);
     settleDefault(me, company, address, input);

@@ -1,6 +1,6 @@
 import { type Context, Hono } from "hono";
 import { phoneOrRefuse } from "../account/accounts.ts";
-import { ownName } from "../account/names.ts";
+import { contactName } from "../account/names.ts";
 import { times } from "../clock.ts";
 import { addressOut } from "../company/shared.ts";
 import { type Input, read } from "../input.ts";
@@ -34,7 +34,7 @@ export function contactRoutes(backend: Backend): Hono {
   });
 
   const readContact = (input: Input) => ({
-    name: ownName(input.text("name", undefined, 30)),
+    name: contactName(input.text("name", undefined, 30)),
     phone: phoneOrRefuse(input.text("phone")),
     updateTime: market.now,
   });

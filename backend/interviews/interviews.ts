@@ -8,8 +8,9 @@ import {
   ChatInterviewResultType as Result,
   SignIn,
 } from "../../src/shared/codes.ts";
-import { onOneLine, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
+import { ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
+import { plainLine } from "../account/names.ts";
 import type { Account } from "../account/world.ts";
 import { calledBy } from "../chat/chats.ts";
 import type { Chat } from "../chat/world.ts";
@@ -407,7 +408,7 @@ export class Interviews {
     const [lat, lon] = [input.number("workPlaceLat"), input.number("workPlaceLng")];
     if (Math.abs(lat) > 90 || Math.abs(lon) > 180) refuse("位置不正确");
     const name = input.text("workPlaceName", "", 200);
-    const address = onOneLine(input.text("workPlaceAddress", "", 200));
+    const address = plainLine(input.text("workPlaceAddress", "", 50));
     const company = this.market.company(companyId);
     if (name !== last?.place.name) knownAs(name, company);
     const own = company.addresses.map(written);

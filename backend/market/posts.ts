@@ -2,7 +2,7 @@ import dayjs from "dayjs";
 import { Hono } from "hono";
 import { Dignity, MoneyType, NoticeType, PostStatus, PostType, WorkTimeMode } from "../../src/shared/codes.ts";
 import { ours, quote, say } from "../../src/shared/sentence.ts";
-import { keywordsIn, postTitle } from "../account/names.ts";
+import { keywordsIn, plainLine } from "../account/names.ts";
 import { Step } from "../account/steps.ts";
 import { isKnownTo } from "../chat/chats.ts";
 import { DAY, MINUTE } from "../clock.ts";
@@ -400,7 +400,7 @@ function readPost(input: Input, company: DeepReadonly<Company>, type: number, no
   const industry = [...new Set(input.texts("industry").map(Number))];
   if (industry.some((code) => industryName(code) === "")) refuse("行业要求不正确");
   return {
-    title: postTitle(input.text("title", undefined, 50)),
+    title: plainLine(input.text("title", undefined, 50)),
     type,
     lowestMoney,
     maximumMoney,

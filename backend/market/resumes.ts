@@ -1,7 +1,7 @@
 import { Hono } from "hono";
 import { Dignity, JobSeekerStep } from "../../src/shared/codes.ts";
 import { completeStep } from "../account/accounts.ts";
-import { keywordsIn } from "../account/names.ts";
+import { keywordsIn, pastName } from "../account/names.ts";
 import { updatePerson } from "../account/profile.ts";
 import type { Account, Flag } from "../account/world.ts";
 import { DAY, day, times } from "../clock.ts";
@@ -341,7 +341,7 @@ function readWork(input: Input, market: Market): Omit<WorkEntry, keyof Entry> {
   const businessId = input.has("businessId") ? input.int("businessId") : null;
   const businessName = businessId === null ? optional(input, "businessName", 100) : industryName(businessId);
   if (businessName === "") refuse("请选择公司行业");
-  const corporationName = input.text("corporationName", undefined, 100);
+  const corporationName = pastName(input.text("corporationName", undefined, 100));
   const company = market.data.companies.get(input.int("corporationId", 0));
   const endThisDay = flag(input, "endThisDay");
   const tag = optional(input, "tag", 300);
@@ -388,7 +388,7 @@ function readEducation(input: Input, market: Market): Omit<EducationEntry, keyof
     background,
     fullTimeType: flag(input, "fullTimeType"),
     schoolId: optional(input, "schoolId", 20),
-    schoolName: input.text("schoolName", undefined, 100),
+    schoolName: pastName(input.text("schoolName", undefined, 100)),
     specialty: optional(input, "specialty", 50),
     schoolStartTime,
     schoolEndTime,

@@ -3,6 +3,7 @@ import { Dignity, NoticeType, PostStatus } from "../../src/shared/codes.ts";
 import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { banAccount, heirOf, partFromAll, unbanAccount } from "../account/ban.ts";
 import { sendText } from "../account/sms.ts";
+import { Step } from "../account/steps.ts";
 import { AccountStatus } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { whoIs } from "../desk/named.ts";
@@ -128,6 +129,8 @@ export function barFor(backend: Backend, userId: number): Penalty | undefined {
 }
 
 export function mustBeFreeToPublish(backend: Backend, userId: number, who = "您"): void {
+  const { recruiter } = backend.world.account.accounts.peek(userId)!;
+  if (recruiter?.step === Step.proveAsInvited) refuse(`${who}还没有完成实名认证`); // by then they go by whatever name
   const bar = barFor(backend, userId);
   if (bar)
     refuse(`${who}被举报${quote(bar.reason)}，经核实属实，${dayjs(bar.until).format("M月D日 HH:mm")}前不能发布职位`);

@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { quote } from "@/shared/sentence";
 import { HelpBubble } from "../help_bubble";
 import { PicturePage } from "../picture_page";
 import { Arrow, Row } from "../row";
@@ -63,6 +64,20 @@ export const RecruitInterViewCardItemView = ({
   </Row>
 );
 
+interface Contact {
+  name: string | null;
+  phone: string | null;
+  className?: string;
+}
+
+/** However long the name is, the number that the app knows stands behind it as a whole. */
+export const ContactOf = ({ name, phone, className = "" }: Contact) => (
+  <span className="flex gap-4">
+    <span className="truncate">{name}</span>
+    <span className={`shrink-0 ${className}`}>{phone}</span>
+  </span>
+);
+
 /** What the recruiter pays whoever comes, in yuan, with the rules about it. */
 export const SignInPacketItem = ({ amount }: { amount: number }) => (
   <RecruitInterViewCardItemView
@@ -82,4 +97,6 @@ export const SignInPacketItem = ({ amount }: { amount: number }) => (
 
 /** Why it was called off: by the recruiter, or because they could no longer hold it. */
 export const CancelReason = ({ interview: { cancelReason } }: { interview: { cancelReason: string | null } }) =>
-  cancelReason && <p className="text-center text-12 wrap-anywhere text-ink-faint">取消原因：{cancelReason}</p>;
+  cancelReason && (
+    <p className="text-center text-12 wrap-anywhere text-ink-faint">取消原因：{quote(cancelReason, 50)}</p>
+  );

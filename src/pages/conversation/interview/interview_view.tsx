@@ -7,6 +7,7 @@ import { quote } from "@/shared/sentence";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import {
   CancelReason,
+  ContactOf,
   InterviewFrame,
   InterviewSection,
   RecruitInterViewCardItemView as Item,
@@ -18,6 +19,9 @@ import { type StepLine, StepWidget } from "@/widgets/step_widget";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { InterviewLogic } from "./interview_logic";
+
+/** Of an address, the three lines of the bubble on the map. */
+const BUBBLE = 30;
 
 export const InterviewPage = observer(() => {
   const { record, interview, status, currentStep, complaintNum, whyOver } = useLogic(InterviewLogic);
@@ -72,17 +76,18 @@ const Invitation = observer(() => {
         <Item title="职位" content={interview.positionName} onTap={toContactsInfo} />
         <Item
           title="联系人"
-          content={
-            <>
-              {interview.contactName} <span className="text-[#037AFF]">{interview.contactPhone}</span>
-            </>
-          }
+          content={<ContactOf name={interview.contactName} phone={interview.contactPhone} className="text-[#037AFF]" />}
           onTap={makePhoneCall}
         />
         {interview.hasPacket && <Item title="签到红包" content={`¥${interview.redEnvelopeCount ?? 0}`} />}
         <Item title="地址" content={interview.address} showBottomLine={false} onTap={toMapNavigation} />
       </div>
-      <PlacePreview place={place} address={quote(interview.address, 200)} onTap={toMapNavigation} className="h-150" />
+      <PlacePreview
+        place={place}
+        address={quote(interview.address, BUBBLE)}
+        onTap={toMapNavigation}
+        className="h-150"
+      />
     </section>
   );
 });

@@ -2,9 +2,13 @@ import { isOnMap, showDirections } from "@/actions/directions";
 import type { PageOf } from "@/core/layer";
 import { binding, useLayer } from "@/core/navigator_hooks";
 import { MapView } from "@/platform/map/map_view";
+import { quote } from "@/shared/sentence";
 import { NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";
+
+/** Three lines. */
+const LONGEST = 70;
 
 /** One place on a large map, and the way there. */
 export function CompanyAddressPage() {
@@ -19,7 +23,7 @@ export function CompanyAddressPage() {
     <div className="relative flex h-112 items-start gap-14 bg-white px-14 pt-14 shadow-[0_-2px_10px_rgb(0_0_0/0.05)]">
       <div className="min-w-0 flex-1 select-text">
         <h2 className="truncate text-18">{name}</h2>
-        <p className="mt-6 line-clamp-3 text-12 text-ink-faint">{address}</p>
+        <p className="mt-6 text-12 text-ink-faint">{address && quote(address, LONGEST)}</p>
       </div>
       <button
         type="button"

@@ -5,6 +5,7 @@ import { InterviewStatus as Status } from "@/shared/codes";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import {
   CancelReason,
+  ContactOf,
   InterviewFrame,
   InterviewSection,
   RecruitInterViewCardItemView as Item,
@@ -83,7 +84,7 @@ const Facts = observer(() => {
     <InterviewSection title="面试信息">
       <Item title="时间" content={DateTimeUtils.getBeginAndEnd(interview.interviewTime, interview.interviewEndTime)} />
       <Item title="职位" content={interview.positionName} />
-      <Item title="联系人" content={`${seeker.jobSeekerName ?? ""} ${seeker.jobSeekerPhone ?? ""}`} />
+      <Item title="联系人" content={<ContactOf name={seeker.jobSeekerName} phone={seeker.jobSeekerPhone} />} />
       {interview.hasPacket && <SignInPacketItem amount={interview.redEnvelopeCount ?? 0} />}
       <Item title="地址" content={interview.address} showBottomLine={false} />
     </InterviewSection>
