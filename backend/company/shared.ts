@@ -10,6 +10,7 @@ import { postOut, siteOf } from "../market/serializers.ts";
 import { rewrite, written } from "../market/text_review.ts";
 import type { Company, Place, WorkAddress } from "../market/world.ts";
 import { readPage, recordsPage, table } from "../paging.ts";
+import { areaAbove, type Level, SERVICE_AREA } from "../reference/areas.ts";
 import { pinFor, placesAround } from "../reference/places.ts";
 
 /** Work addresses of one recruiter. */
@@ -60,16 +61,19 @@ export function companySharedRoutes(backend: Backend): Hono {
     const details = plainLine(input.text("details", undefined, 200));
     const mapDetails = plainLine(input.text("mapDetails", undefined, 200));
     const pin = pinFor(mapDetails + details, { lat, lon });
+    const areaId = placesAround(pin.lat, pin.lon, 5000)[0]?.place.street.id ?? 0;
+    // As the map has it: cards show the province and the city as the app's own.
+    const named = (level: Level) => areaAbove(areaId || SERVICE_AREA, level)?.name ?? "";
     return {
       details,
       mapDetails,
       lat: pin.lat,
       lon: pin.lon,
-      province: input.text("province", "", 50),
-      city: input.text("city", "", 50),
-      district: input.text("district", "", 50),
-      street: input.text("street", "", 200),
-      areaId: placesAround(pin.lat, pin.lon, 5000)[0]?.place.street.id ?? 0,
+      province: named("PROVINCE"),
+      city: named("CITY"),
+      district: named("DISTRICT"),
+      street: mapDetails,
+      areaId,
     };
   };
 

@@ -303,7 +303,7 @@ function readExpectation(input: Input) {
   return {
     jobType: flag(input, "jobType"),
     jobCityId,
-    jobCityName: areaOf(jobCityId)?.name ?? input.text("jobCityName", "", 50),
+    jobCityName: areaOf(jobCityId)?.name ?? "",
     postId: post.code,
     postName: post.name,
     expectedMoneyStatus: isOpen ? (0 as const) : (1 as const),
@@ -339,7 +339,7 @@ function readWork(input: Input, market: Market): Omit<WorkEntry, keyof Entry> {
   const [thenStartTime, end] = readPeriod(input, market, "thenStartTime", "thenEndTime", true);
   const post = input.has("postId") ? (postOf(input.int("postId")) ?? refuse("请选择职位")) : null;
   const businessId = input.has("businessId") ? input.int("businessId") : null;
-  const businessName = businessId === null ? optional(input, "businessName", 100) : industryName(businessId);
+  const businessName = businessId === null ? null : industryName(businessId);
   if (businessName === "") refuse("请选择公司行业");
   const corporationName = pastName(input.text("corporationName", undefined, 100));
   const company = market.data.companies.get(input.int("corporationId", 0));
@@ -355,7 +355,7 @@ function readWork(input: Input, market: Market): Omit<WorkEntry, keyof Entry> {
     endThisDay,
     internship: flag(input, "internship"),
     postId: post?.code ?? null,
-    postName: post?.name ?? input.text("postName", undefined, 50),
+    postName: post?.name ?? pastName(input.text("postName", undefined, 50)),
     shieldCorporation: flag(input, "shieldCorporation"),
     ...readShielded(input, market),
     tag: tag && keywordsIn(tag),
