@@ -9,7 +9,7 @@ import { mustNotBeBanned } from "../support/past_accounts.ts";
 import { Invitations } from "../team/invitations.ts";
 import { Members } from "../team/members.ts";
 import { accountOfPhone, addIdentity, endSession, findAccount, openSession } from "./accounts.ts";
-import { cancelAccount } from "./cancel_account.ts";
+import { cancelAccount, mustBeSettled } from "./cancel_account.ts";
 import { checkLoginCode, sendCode, ticketFor, useCode } from "./sms.ts";
 import { type Account, type PhonelessLogin, WEB_LOGIN_LASTS } from "./world.ts";
 
@@ -121,6 +121,7 @@ export function signInRoutes(backend: Backend): Hono {
     const { account } = caller(backend, c);
     if ((await read(c)).text("phone") !== account.phone) refuse("请使用当前账号绑定的手机号");
     new Members(backend).mustBeFree(account);
+    mustBeSettled(backend, account);
     sendCode(backend, c, account.phone, "logoff");
     return ok({});
   });
@@ -135,6 +136,7 @@ export function signInRoutes(backend: Backend): Hono {
   api.get("/user/set/logoff/", async (c) => {
     const { account } = caller(backend, c);
     new Members(backend).mustBeFree(account); // new members may have joined meanwhile
+    mustBeSettled(backend, account);
     useCode(backend, c, account.phone, "logoff", (await read(c)).text("code"));
     void cancelAccount(backend, account);
     return ok();

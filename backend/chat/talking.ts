@@ -66,8 +66,8 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     if (kind === "image") said.body.size = pictureSize(backend, String(said.body.url)) ?? { width: 0, height: 0 };
     const to = chats.named(name) ?? refuse(me.dignity === Dignity.recruiter ? NO_SUCH_SEEKER : "对方账号不存在");
     const { id, chat, body } = chats.say(me, to, said);
-    const { offerRecordId = null } = (body.customExts ?? {}) as { offerRecordId?: unknown };
-    return ok({ msgId: id, hxMsgId: id, chatSessionId: chat.id, offerRecordId });
+    const { offerRecordId = null, isAgreed = false } = (body.customExts ?? {}) as Record<string, unknown>;
+    return ok({ msgId: id, hxMsgId: id, chatSessionId: chat.id, offerRecordId, isAgreed });
   });
 
   const messageOut = (chat: Chat, message: Message) => {

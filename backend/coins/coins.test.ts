@@ -105,6 +105,7 @@ test("a refund that wasn't sent is taken back, and a payment that never came eve
 
   const wrong = await order(1);
   await wrong.press("已支付");
+  expect(deskEntries(backend, "orders")[0]!.text).toContain("支付平台未确认收款");
   const good = GOODS.find(({ kind }) => kind === "REFRESH")!;
   const num = Math.floor((before + 30) / good.currentPrice) + 1;
   await call("POST", "/prop/order/directBuy", { productId: good.id, num });
@@ -114,8 +115,11 @@ test("a refund that wasn't sent is taken back, and a payment that never came eve
   expect(await balance()).toBe(left - 6);
   const [told] = noticesOf(backend, accountOf(backend, "13903160001").id);
   expect(told!.content).toContain(`您目前欠${6 - left}岚豆`);
+  expect((await call("GET", "/sms/logoff?phone=13903160001")).msg).toContain("您还欠");
   for (const _ of "again") await wrong.comes();
   expect(await balance()).toBe(left);
+  await real.press("已退款"); // by the payment service, say, after it was spent
+  expect(await balance()).toBe(left - 30);
 });
 
 test("a server for others credits nobody on a stand-in's word", async () => {
@@ -145,7 +149,7 @@ test("what was spent of a payment on its way has come, also after the clock is s
   clock.reset();
   store.commit();
   const shown = deskEntries({ desk, store }, "orders");
-  expect(shown.find(({ id }) => id === String(order!.id))).toMatchObject({ actions: [] });
+  expect(shown.find(({ id }) => id === String(order!.id))).toMatchObject({ actions: [{ label: "已退款" }] });
 });
 
 test("what no app would send is answered, and brings nobody 岚豆", async () => {

@@ -53,7 +53,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
 
   const stateOf = (order: DeepReadonly<Order>, isOwed: boolean) => {
     if (order.refundedAt !== null) return say`已退款`;
-    if (orders.isPaid(order)) return isOwed ? say`待退款` : say`已支付`;
+    if (orders.isPaid(order)) return isOwed ? (order.isPaidByHand ? say`待核实` : say`待退款`) : say`已支付`;
     if (order.paidAt !== null) return say`支付处理中`;
     return order.refusedAt === null ? say`待支付` : say`支付失败`;
   };
@@ -124,11 +124,12 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     return [...new Set([...(name ? table.newest(SHOWN, name, sought) : []), ...theirs])];
   };
   const headerOf = ({ header }: Pick<InvoiceWishes, "header">) => (header ? quote(header) : GONE);
+  const isUnproved = (order: DeepReadonly<Order>) => order.isPaidByHand === true && orders.canRefund(order);
   /** What to know before a refund. */
   const warningOver = (order: DeepReadonly<Order>) => {
     const left = balanceOf(backend, order.userId);
-    if (left < order.dou && orders.mayBeUnpaid(order))
-      return say`岚豆已使用。如未到账，余额将为${left - order.dou}岚豆，由之后退回或充值的岚豆补足`;
+    if (left < order.dou && orders.canTakeBack(order))
+      return say`岚豆已使用。如${order.isPaidByHand ? say`未到账` : say`支付平台已退款`}，余额将为${left - order.dou}岚豆，由之后退回或充值的岚豆补足`;
     if (!orders.canRefund(order)) return undefined;
     const invoice = coins.invoices.peek(order.invoiceId ?? 0);
     if (!invoice) return undefined;
@@ -157,8 +158,11 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     const pay = () => orders.pay(coins.orders.get(order.id)!, undefined, true);
     const refund = () => orders.refund(coins.orders.get(order.id)!);
     const reject = () => orders.reject(coins.orders.get(order.id)!);
-    if (orders.canRefund(order)) return [{ label: "退款", isWeighty: true, run: refund }];
-    if (orders.mayBeUnpaid(order)) return [{ label: "未到账", isWeighty: true, run: refund }];
+    const canRefund = orders.canRefund(order);
+    if (canRefund || orders.canTakeBack(order)) {
+      const ways = [order.isPaidByHand && "未到账", canRefund ? "退款" : !order.isPaidByHand && "已退款"];
+      return ways.flatMap((label) => (label ? { label, isWeighty: true, run: refund } : []));
+    }
     if (!orders.canBePaid(order, true)) return [];
     const isRefunded = order.refundedAt !== null && !order.isPaidByHand;
     return [
@@ -180,7 +184,11 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
         read: () => ({
           at: order.at,
           title: say`${ours(productOf(order).title)} · ¥${order.price} · ${stateOf(order, owed.has(order.id))}`,
-          facts: [warningOver(order), say`${buyerOf(order)}，${WAYS[order.payType]}，订单号 ${ours(order.number)}`],
+          facts: [
+            isUnproved(order) && say`只在后台登记为已支付，支付平台未确认收款：请先核实，未到账则不要转账`,
+            warningOver(order),
+            say`${buyerOf(order)}，${WAYS[order.payType]}，订单号 ${ours(order.number)}`,
+          ],
           actions: actionsFor(order),
         }),
       }));

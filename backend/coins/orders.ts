@@ -155,14 +155,14 @@ export class Orders {
       if (isLate && refundedAt === null) delete orders.get(id)!.isLate;
   }
 
-  /** Whether the operator may have credited it by mistake: that is taken back even if it is spent. */
-  mayBeUnpaid = (order: DeepReadonly<Order>): boolean =>
-    order.isPaidByHand === true && order.userId !== NOBODY && order.refundedAt === null && this.isPaid(order);
+  /** Its money may never have come, or be gone again by the payment service: that is taken back even if it is spent. */
+  canTakeBack = (order: DeepReadonly<Order>): boolean =>
+    order.userId !== NOBODY && order.refundedAt === null && this.isPaid(order);
 
-  /** Refunds an order and voids its invoice. What was spent of one that nobody has paid is owed from now on. */
+  /** Refunds an order and voids its invoice. What was spent of it is owed from now on. */
   refund(order: Order): void {
     const isCovered = this.canRefund(order);
-    if (!isCovered && !this.mayBeUnpaid(order)) return;
+    if (!isCovered && !this.canTakeBack(order)) return;
     order.refundedAt = this.backend.clock.now();
     moveCoins(this.backend, order.userId, -order.dou, "withdrawal", order.id);
     if (!isCovered) this.tellDebtor(order);
@@ -170,10 +170,15 @@ export class Orders {
     this.keepInvoicesTrue(order.userId);
   }
 
-  private tellDebtor({ userId, at, dou }: Order): void {
+  private tellDebtor({ userId, at, dou, isPaidByHand }: Order): void {
     const debt = -balanceOf(this.backend, userId);
-    const content = say`您${ours(day(at))}的${dou}岚豆充值未收到付款，已从余额中扣回。您目前欠${debt}岚豆，将由之后退回或充值的岚豆补足。`;
-    notify(this.backend, userId, { type: NoticeType.props, title: say`岚豆充值未到账`, content });
+    const why = isPaidByHand ? say`未收到付款` : say`已退款`;
+    const content = say`您${ours(day(at))}的${dou}岚豆充值${why}，岚豆已从余额中扣回。您目前欠${debt}岚豆，将由之后退回或充值的岚豆补足。`;
+    notify(this.backend, userId, {
+      type: NoticeType.props,
+      title: isPaidByHand ? say`岚豆充值未到账` : say`岚豆充值已退款`,
+      content,
+    });
   }
 
   /**

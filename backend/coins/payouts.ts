@@ -6,6 +6,7 @@ import { type Account, AccountStatus } from "../account/world.ts";
 import { Envelopes } from "../interviews/envelopes.ts";
 import { NoShows } from "../interviews/no_shows.ts";
 import { signInOf } from "../interviews/state.ts";
+import { promiseBehind, witnessOf } from "../interviews/witness.ts";
 import { type Backend, report } from "../kit.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
@@ -41,6 +42,8 @@ export class Payouts {
     const interview = this.backend.world.interviews.interviews.peek(id);
     if (!interview || state === "paid") return true;
     const { packet, absence } = interview;
+    const promised = promiseBehind(this.backend, interview);
+    if (promised !== interview && promised.absence === "claimed") return false;
     if (state !== "earned") return packet > 0 && (absence === undefined || absence === "settled");
     return signInOf(interview, this.backend.clock.now()) === SignIn.confirmed;
   };
@@ -72,11 +75,13 @@ export class Payouts {
       const interview = interviews.peek(payout.id);
       if (!interview || interview.absence === "claimed" || signInOf(interview, backend.clock.now()) !== SignIn.done)
         continue;
+      const witness = witnessOf(backend, promiseBehind(backend, interview));
+      if (witness === undefined) continue;
       const name = accounts.peek(payout.userId)?.nickName;
       const about = name ? { id: payout.userId, name } : undefined;
       const day = ours(dayjs(interview.signedInAt).format("M月D日"));
       const content = say`${name ? quote(name) : say`求职者`}已于${day}到场签到，请在“签到红包”中核对并确认。签到后的第七个工作日，系统将自动确认。`;
-      notify(backend, interview.recruiterId, { type: NoticeType.system, title: say`请确认人才签到`, content, about });
+      notify(backend, witness, { type: NoticeType.system, title: say`请确认人才签到`, content, about });
     }
   }
 

@@ -11,6 +11,7 @@ import { Chats } from "../chat/chats.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
 import { NoShows } from "../interviews/no_shows.ts";
 import { envelopeEnd, isSameVisit, promisedIn } from "../interviews/state.ts";
+import { witnessOf } from "../interviews/witness.ts";
 import type { Interview } from "../interviews/world.ts";
 import { Market } from "../market/market.ts";
 import { GOODS } from "../props/goods.ts";
@@ -41,6 +42,8 @@ interface Paid {
   isRefunded: boolean;
   /** Nobody has paid: the operator only says so. */
   isSlip?: boolean;
+  /** That was taken back after it had been spent, and counts until they pay after all. */
+  isOwed?: boolean;
   /** Unpaid when its person left. */
   isLate?: boolean;
 }
@@ -87,11 +90,6 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     done[what] = (done[what] ?? 0) + 1;
   };
   const isPaid = ({ creditedAt }: Paid) => creditedAt <= now();
-  /** What somebody may owe: the operator has credited it by mistake, and taken it back after it was spent. */
-  const owedBy = (userId: number) => {
-    const slips = orders.filter((one) => one.userId === userId && one.isSlip && one.isRefunded);
-    return slips.reduce((sum, { dou }) => sum + dou, 0);
-  };
 
   /** Interviews whose red envelope may have gone back because nobody had come to them, or to another one of the visit. */
   const judged = new Set<number>();
@@ -99,16 +97,16 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     back.world.interviews.interviews
       .peekWhere("jobSeekerId", one.jobSeekerId)
       .filter((other) => other.companyId === one.companyId && isSameVisit(other, one));
-  const isJudged = ({ jobSeekerId, from }: DeepReadonly<Interview>) =>
+  const isJudged = (one: DeepReadonly<Interview>) =>
     back.world.interviews.interviews
-      .peekWhere("jobSeekerId", jobSeekerId)
-      .some((other) => judged.has(other.id) && Math.abs(other.from - from) < DAY);
+      .peekWhere("jobSeekerId", one.jobSeekerId)
+      .some((other) => judged.has(other.id) && (Math.abs(other.from - one.from) < DAY || isSameVisit(other, one)));
 
   /** What the invitation to each interview has promised, and the most that was promised to who signed in, for that hour. */
   const offered = new Map<number, number>();
   const earned = new Map<number, number>();
   const isAwaited = ({ answer, cancelled, from }: DeepReadonly<Interview>) =>
-    answer?.isYes && now() < from + HOUR && (!cancelled || cancelled.at >= from - HOUR);
+    answer?.isYes && Math.abs(now() - from) < HOUR && (!cancelled || cancelled.at >= from - HOUR);
 
   /** What red envelopes keep, by interview and by who has paid for it. */
   const keptNow = () => {
@@ -120,6 +118,16 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     }
     return kept;
   };
+  /** What somebody may owe: it was taken back after they had spent it, as nobody had paid for it, or as a verdict didn't hold. */
+  const owedBy = (userId: number) => {
+    const slips = orders.filter((one) => one.userId === userId && one.isOwed && (one.isRefunded || !isPaid(one)));
+    const recalled = [...keptNow()].filter(([id]) => {
+      const interview = back.world.interviews.interviews.peek(id);
+      return interview && isJudged(interview);
+    });
+    const sum = recalled.reduce((all, [, parts]) => all + (parts.get(userId) ?? 0), 0);
+    return slips.reduce((all, { dou }) => all + dou, sum);
+  };
   const promised = ({ packet, ...interview }: DeepReadonly<Interview>) =>
     now() < (envelopeEnd({ packet, ...interview }) ?? Infinity) ? packet : 0;
 
@@ -130,9 +138,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     for (const [id, parts] of kept) {
       const sum = [...parts.values()].reduce((all, part) => all + part, 0);
       const interview = interviews.peek(id);
-      // Nobody who had it is gone. What was given back by a verdict that no longer holds may have been spent.
-      if (interview && !isJudged(interview)) expect(sum, `interview ${id} ${when}`).toBe(promised(interview));
-      else if (interview) expect(sum, `interview ${id} ${when}`).toBeLessThanOrEqual(promised(interview));
+      if (interview) expect(sum, `interview ${id} ${when}`).toBe(promised(interview));
       expect(Math.min(...parts.values()), `parts of interview ${id} ${when}`).toBeGreaterThanOrEqual(0);
     }
     for (const { owner, holderId } of back.world.props.bundles.look())
@@ -284,9 +290,8 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     offered.set(invited.id, promisedIn(invited));
   };
 
-  const steps: Record<string, () => Promise<unknown> | unknown> = {
-    async order() {
-      const phone = random.pick(people);
+  const steps: Record<string, (about?: never) => Promise<unknown> | unknown> = {
+    async order(phone: string = random.pick(people)) {
       const { id: productId, dou } = random.pick(PRODUCTS);
       const payType = random.pick([1, 2, 4]);
       const { data } = await ask(phone, "/pay/createOrder", { productId, payType, code: "wx" });
@@ -295,8 +300,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       const userId = idOf(phone);
       orders.push({ userId, number, ticket, dou, payType, productId, creditedAt: Infinity, isRefunded: false });
     },
-    async pay() {
-      const order = random.pick(orders.slice(-20));
+    async pay(order: Paid = random.pick(orders.slice(-20))) {
       const phone = people.find((one) => idOf(one) === order.userId);
       const later = random.chance(0.3) && order.payType !== 4;
       if (order.payType === 4) {
@@ -324,7 +328,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       const slips = orders.filter((one) => one.isSlip && !one.isRefunded && isSpent(one));
       const wrong = slips.length > 0 && random.pick(slips);
       if (wrong && atDesk(wrong, "未到账")) {
-        wrong.isRefunded = true;
+        Object.assign(wrong, { isRefunded: true, isOwed: true });
         return note("taken back though spent");
       }
       await steps.order!();
@@ -442,6 +446,18 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       for (let nth = random.int(3, 8); nth > 0; nth--)
         await steps[random.chance(0.4) ? "arrive" : random.pick(next)]!();
     },
+    /** The administrator pays for a colleague who has nothing. */
+    async help() {
+      const administrator = new Members(back).administrator(companyId)?.id ?? 0;
+      const by = RECRUITERS.find(
+        (phone) => idOf(phone) !== administrator && balanceOf(back, idOf(phone)) < PACKETS[1]!,
+      );
+      const buyer = RECRUITERS.find((phone) => idOf(phone) === administrator);
+      if (!by || !buyer) return;
+      await steps.order!(buyer as never);
+      await steps.pay!(orders.at(-1) as never);
+      await invite(by, random.pick(SEEKERS), now() + HOUR);
+    },
     agree: inInterview(1, "interview_agree"),
     decline: inInterview(1, "interview_refuse"),
     cancel: inInterview(2, "interview_cancel"),
@@ -457,13 +473,13 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     end: inInterview(2, "interview_send_result"),
     async confirm() {
       const came = back.world.interviews.interviews.look().findLast(({ signedInAt }) => signedInAt !== null);
-      const phone = RECRUITERS.find((one) => idOf(one) === came?.recruiterId);
+      const phone = RECRUITERS.find((one) => came && idOf(one) === witnessOf(back, came));
       if (phone) await ask(phone, "/coins/redEnvelopeLog/recruiterSure", { id: came!.id, payType: 1 });
     },
     /** The recruiter says that nobody has come. */
     async complain() {
       const came = back.world.interviews.interviews.look().findLast(({ from }) => from <= now() + HOUR);
-      const phone = RECRUITERS.find((one) => idOf(one) === came?.recruiterId);
+      const phone = RECRUITERS.find((one) => came && idOf(one) === witnessOf(back, came));
       if (!phone || !came) return;
       if (random.chance(0.5)) back.clock.advance(Math.max(0, came.from + HOUR - now()));
       const file = `license/${idOf(phone)}/a.png`;
@@ -601,14 +617,17 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     if (signedInAt === null) continue;
     const visit = visitOf(one);
     // A verdict may say otherwise, and who cancels their account before it is confirmed goes without.
-    if (visit.some(({ absence, isRemnant }) => isRemnant || absence === "claimed" || absence === "found")) continue;
-    // Also what the operator has still to pay, and what was earned with a recruiter who is gone.
-    const theirs = payouts.peekWhere("userId", one.jobSeekerId).filter((payout) => {
-      const about = interviews.peek(payout.id) ?? payout.for;
-      return about && isSameVisit(about, one) && !isHeld(payout);
-    });
-    const sum = theirs.reduce((all, { amount }) => all + amount, 0);
-    expect(sum, `visit ${id}`).toBeGreaterThanOrEqual(earned.get(id)!);
+    if (visit.some(({ absence }) => absence === "claimed" || absence === "found")) continue;
+    if (!SEEKERS.some((phone) => idOf(phone) === one.jobSeekerId)) continue;
+    // Also what the operator has still to pay.
+    const paidFor = (visits: readonly DeepReadonly<Interview>[]) =>
+      payouts
+        .peekWhere("userId", one.jobSeekerId)
+        .filter((payout) => visits.some((other) => other.id === payout.id) && !isHeld(payout))
+        .reduce((all, { amount }) => all + amount, 0);
+    const sum = paidFor(visit);
+    // What was promised for an hour between two visits may be paid with the other one.
+    expect(paidFor(visit.flatMap(visitOf)), `visit ${id}`).toBeGreaterThanOrEqual(earned.get(id)!);
     // Those of an hour before and an hour after may be two visits.
     const isOne = visit.every((other) => visitOf(other).length === visit.length);
     const most = Math.max(...visit.map((other) => earned.get(other.id) ?? 0));

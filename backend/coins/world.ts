@@ -92,7 +92,7 @@ export interface Payout {
   amount: number;
   /** The number for the payment service, which makes retries safe. */
   number: string;
-  /** What it is paid for, where the interview's record is gone. */
+  /** What it is paid for, where the interview's record is gone: older ones of deleted recruiters. */
   for?: Pick<Interview, "positionId" | "invitedAt" | "from" | "to">;
   /** Whom to pay, where they have cancelled their account before it had arrived. */
   to?: Payee;

@@ -63,7 +63,13 @@ const reasonIn = (message: Input) => message.text("interviewCancelReason", "", 5
 
 function invite(interviews: Interviews, { chat, from }: Saying, message: Input): Told {
   const interview = interviews.invite(chat, from, message);
-  return { ...told(interview), ...invitationOf(interview), ...senderOf(interviews, interview) };
+  const isAgreed = interview.answer?.isYes;
+  return {
+    ...told(interview),
+    ...invitationOf(interview),
+    ...senderOf(interviews, interview),
+    ...(isAgreed && { isAgreed }),
+  };
 }
 
 function offer(interviews: Interviews, { chat }: Saying): Told {

@@ -10,7 +10,7 @@ import { type Backend, Refusal } from "../kit.ts";
 import { isAdministrator, realNameOf } from "../market/membership.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
-import { envelopeEnd, isSameVisit, promisedIn, signInOf } from "./state.ts";
+import { envelopeEnd, isNear, isSameVisit, promisedIn, signInOf } from "./state.ts";
 import type { Interview } from "./world.ts";
 
 /**
@@ -55,7 +55,7 @@ function sharedBy(
 ): number {
   const { orders, movements } = backend.world.coins;
   const appointed = recruiter?.appointed;
-  if (appointed === undefined) return balance;
+  if (appointed === undefined) return Math.max(0, balance);
   const { isPaid } = new Orders(backend);
   const since = orders.peekWhere("userId", id).filter((one) => one.id > appointed && one.refundedAt === null);
   const recharged = since.filter(isPaid).reduce((sum, { dou }) => sum + dou, 0);
@@ -99,8 +99,8 @@ export class Envelopes {
    */
   private share(interview: Interview): Interview[] {
     const rank = (one: Interview) => (this.hasLeft(one) ? Infinity : promisedIn(one));
-    const inTurn = [interview, ...this.around(interview, DAY)]
-      .filter(({ absence }) => absence !== "found")
+    const inTurn = [interview, ...this.around(interview)]
+      .filter((one) => one.absence !== "found" && (one === interview || promisedIn(one) > 0))
       .sort((a, b) => rank(b) - rank(a) || b.packet - a.packet || a.id - b.id);
     const earned: Interview[] = [];
     return inTurn.filter((one) => {
@@ -115,30 +115,53 @@ export class Envelopes {
     });
   }
 
-  /** Other interviews of the same two with a red envelope, less than some time away. */
-  private around({ id, jobSeekerId, companyId, from }: Interview, time: number): Interview[] {
+  /** Other interviews of the same two, less than a day away or of the same visit. */
+  private around(interview: Interview): Interview[] {
+    const { id, jobSeekerId, companyId, from } = interview;
     return this.interviews
       .peekWhere("jobSeekerId", jobSeekerId)
-      .filter((one) => one.id !== id && one.companyId === companyId && promisedIn(one) > 0)
-      .filter((one) => Math.abs(one.from - from) < time)
+      .filter((one) => one.id !== id && one.companyId === companyId)
+      .filter((one) => Math.abs(one.from - from) < DAY || isSameVisit(one, interview))
       .map((one) => this.interviews.get(one.id)!);
   }
 
   /** Who signs in has come for the whole visit: the largest red envelope that waits for them in it changes places with this one. */
   gather(interview: Interview): void {
     const now = this.backend.clock.now();
-    const waiting = this.around(interview, DAY).filter(
-      (one) => isSameVisit(one, interview) && one.answer?.isYes && signInOf(one, now) === SignIn.open,
+    const waiting = this.around(interview).filter(
+      (one) => isNear(one, now) && one.answer?.isYes && signInOf(one, now) === SignIn.open,
     );
     const largest = waiting.reduce((best, one) => (promisedIn(one) > promisedIn(best) ? one : best), interview);
     if (largest === interview) return;
+    this.trade(interview, largest);
+    interview.gathered = { from: largest.id, isBack: false };
+    largest.givenTo = interview.id;
+  }
+
+  /** A verdict says whether somebody has come: where they haven't, and red envelopes had changed places, each interview has its own. */
+  heed(interview: Interview): void {
+    for (const one of [interview, ...this.around(interview)]) {
+      const { gathered, signedInAt } = one;
+      const other = gathered && this.interviews.get(gathered.from);
+      if (!other || (one !== interview && other !== interview)) continue;
+      const isBack = [one, other].some(({ absence }) => absence === "found");
+      const isNew = other.invitedAt > signedInAt!; // another promise
+      if (isBack === gathered.isBack || isNew || [one, other].some(this.mayHaveLeft)) continue;
+      this.trade(one, other);
+      gathered.isBack = isBack;
+      this.follow(one === interview ? other : one);
+    }
+  }
+
+  /** Two interviews change red envelopes, with who has paid for them. */
+  private trade(one: Interview, other: Interview): void {
     const { movements } = this.backend.world.coins;
-    const [mine, theirs] = [movements.where("of", interview.id), movements.where("of", largest.id)];
-    for (const one of mine) one.of = largest.id;
-    for (const one of theirs) one.of = interview.id;
-    const { packet, covered } = interview;
-    Object.assign(interview, { packet: largest.packet, covered: largest.covered });
-    Object.assign(largest, { packet, covered });
+    const [mine, theirs] = [movements.where("of", one.id), movements.where("of", other.id)];
+    for (const each of mine) each.of = other.id;
+    for (const each of theirs) each.of = one.id;
+    const { packet, covered } = one;
+    Object.assign(one, { packet: other.packet, covered: other.covered });
+    Object.assign(other, { packet, covered });
   }
 
   /** Whether it was paid, or the payment service was asked to: nothing holds it back any more. */
@@ -146,6 +169,10 @@ export class Envelopes {
     const payout = this.payouts.peek(id);
     return payout?.state === "paid" || payout?.isAsked === true;
   }
+
+  /** Also by hand: the operator was asked for this sum. */
+  private mayHaveLeft = ({ id }: Pick<Interview, "id">): boolean =>
+    this.hasLeft({ id }) || (this.payouts.peek(id)?.state ?? "earned") !== "earned";
 
   /** A job seeker has signed in: their red envelope is earned once that is confirmed. */
   private promise({ id, jobSeekerId: userId, packet: amount }: Interview): void {
@@ -173,12 +200,6 @@ export class Envelopes {
     return payout?.state === "earned" || payout?.state === "byHand" ? payout.amount : 0;
   }
 
-  /** The interview will be deleted: copies into the payout what it is for. */
-  outlast({ id, positionId, invitedAt, from, to }: Interview): void {
-    const payout = this.payouts.get(id);
-    if (payout) payout.for = { positionId, invitedAt, from, to };
-  }
-
   /** Refunds it: nobody can earn it any more. */
   giveBack(interview: Interview): void {
     this.keep(interview, 0, null);
@@ -195,19 +216,16 @@ export class Envelopes {
     const kept = this.keptBy(interview);
     const isOver = end !== null && end <= this.backend.clock.now();
     const more = [...kept.values()].reduce((left, part) => left - part, isOver ? 0 : packet);
-    if (more > 0) this.take(interview, kept, more);
+    if (more > 0 && interview.signedInAt === null) this.take(interview, kept, more);
+    else if (more > 0) this.recall(interview, kept, more);
     if (more < 0) this.return(interview, kept, -more);
     if (end !== null) for (const [payer, part] of kept) if (part > 0) this.move(payer, part, interview, end);
   }
 
-  /**
-   * Takes money from the payers. If a refunded envelope was earned after all, it is taken back from those who got the refund, even
-   * if their balance is too low.
-   */
+  /** Takes money from the payers, or refuses if they have too little. */
   private take(interview: Interview, kept: Map<number, number>, amount: number): void {
-    const { recruiterId, signedInAt } = interview;
-    const again = () => new Map([...kept.keys()].map((id) => [id, id === NOBODY ? 0 : balanceOf(this.backend, id)]));
-    const payers = signedInAt === null ? payersFor(this.backend, interview) : again();
+    const { recruiterId } = interview;
+    const payers = payersFor(this.backend, interview);
     let left = amount;
     for (const [payer, has] of payers) {
       const part = Math.min(left, has);
@@ -217,33 +235,34 @@ export class Envelopes {
       kept.set(payer, (kept.get(payer) ?? 0) + part);
       left -= part;
     }
-    if (left === 0) return;
     // The error says how much the recruiter needs.
-    if (signedInAt === null) throw new Refusal("岚豆余额不足", TOO_LITTLE_MONEY, payers.get(recruiterId)! + left);
-    for (const payer of payers.keys()) left -= this.recall(interview, payer, left);
+    if (left > 0) throw new Refusal("岚豆余额不足", TOO_LITTLE_MONEY, payers.get(recruiterId)! + left);
   }
 
-  /**
-   * For a red envelope that was refunded and is earned after all: takes what its payer has in others that aren't paid yet. There the
-   * platform stands in, and gets back what nobody earns.
-   */
-  private recall(interview: Interview, payer: number, missing: number): number {
-    const held = new Map<number, number>();
-    for (const one of payer === NOBODY ? [] : this.backend.world.coins.movements.peekWhere("userId", payer))
-      if (one.cause.startsWith("envelope") && one.of !== interview.id && isBooked(this.backend, one))
-        held.set(one.of!, (held.get(one.of!) ?? 0) - one.amount);
-    let left = missing;
-    for (const [id, has] of held) {
-      const other = this.interviews.get(id);
-      const part = Math.min(left, has);
-      if (part <= 0 || !other || this.hasLeft(other)) continue;
-      this.move(payer, part, other);
-      this.move(NOBODY, -part, other);
-      this.keep(other, other.packet, envelopeEnd(other)); // its refund is scheduled anew
+  /** It was refunded, and is earned after all: takes it from those who had paid it, who owe what they have spent meanwhile. */
+  private recall(interview: Interview, kept: Map<number, number>, amount: number): void {
+    const [paid, most] = [new Map<number, number>(), new Map<number, number>()];
+    for (const one of this.backend.world.coins.movements.peekWhere("of", interview.id)) {
+      const sum = (paid.get(one.userId) ?? 0) - one.amount;
+      paid.set(one.userId, sum);
+      most.set(one.userId, Math.max(most.get(one.userId) ?? 0, sum));
+    }
+    let left = amount;
+    for (const [payer, has] of kept) {
+      const part = Math.min(left, (most.get(payer) ?? 0) - has);
+      if (part <= 0) continue;
       this.move(payer, -part, interview);
+      if (payer !== NOBODY) this.tellDebtor(payer, part);
+      kept.set(payer, has + part);
       left -= part;
     }
-    return missing - left;
+  }
+
+  private tellDebtor(payer: number, part: number): void {
+    const debt = -balanceOf(this.backend, payer);
+    if (debt <= 0) return;
+    const content = say`面试红包曾退回给您的${part}岚豆，经重新核实须支付给求职者，已从余额中扣回。您目前欠${debt}岚豆，将由之后退回或充值的岚豆补足。`;
+    notify(this.backend, payer, { type: NoticeType.props, title: say`面试红包恢复发放`, content });
   }
 
   /** Refunds each payer, the administrator first. */

@@ -782,7 +782,8 @@ test.for<[string, changes: object, isNoticed: boolean]>([
     say(2, "interview_initiator", { ...agreed, interviewTime: agreed.interviewTime + DAY });
     say(2, "interview_initiator", agreed);
     say(1, "interview_agree", { interviewRecordId });
-    await change();
+    const told = (await change()) as { isAgreed?: boolean };
+    if ("isAgreed" in told) expect(told.isAgreed).toBe(!isNoticed);
     expect((await see(1, interviewRecordId)).interviewStatus).toBe(isNoticed ? 1 : 4);
     expect(balance()).toBe(30);
   }

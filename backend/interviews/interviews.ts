@@ -15,6 +15,7 @@ import type { Account } from "../account/world.ts";
 import { calledBy } from "../chat/chats.ts";
 import type { Chat } from "../chat/world.ts";
 import { DAY, MINUTE } from "../clock.ts";
+import { NOBODY } from "../coins/world.ts";
 import type { Input } from "../input.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { knownAs } from "../market/known_places.ts";
@@ -28,8 +29,9 @@ import { notify } from "../support/notices.ts";
 import type { World } from "../world.ts";
 import { DepartureNotice } from "./departure_notice.ts";
 import { Envelopes } from "./envelopes.ts";
-import { promisesOf, wasPromised } from "./promises.ts";
-import { isNear, overAt, promisedIn, signInOf, statusOf } from "./state.ts";
+import { agreedIn, promisesOf } from "./promises.ts";
+import { isNear, isSameVisit, overAt, promisedIn, signInOf, statusOf } from "./state.ts";
+import { promiseBehind, witnessOf } from "./witness.ts";
 import type { Interview, Offer, Terms } from "./world.ts";
 
 const ANSWERED_WITHIN = 30 * DAY;
@@ -138,6 +140,35 @@ export class Interviews {
     return interview && owner === account.id ? interview : refuse("面试不存在");
   }
 
+  /** One of which the caller says whether somebody has come. */
+  witnessedBy({ account }: Caller, id: number): DeepReadonly<Interview> {
+    const interview = this.data.interviews.peek(id);
+    const isTheirs = interview && witnessOf(this.backend, interview) === account.id;
+    return isTheirs ? interview : refuse("面试不存在，或属于您之前的企业");
+  }
+
+  /** Nobody is left who could confirm a sign-in: its red envelope is paid. */
+  private isUnwitnessed = (interview: DeepReadonly<Interview>): boolean =>
+    witnessOf(this.backend, promiseBehind(this.backend, interview)) === undefined;
+
+  /** Sign-ins that the caller pays for, with colleagues who have left. */
+  leftTo({ account }: Caller): DeepReadonly<Interview>[] {
+    const earned = this.backend.world.coins.payouts.peekWhere("state", "earned").map(({ id }) => id);
+    this.data.interviews.bring(earned);
+    return earned
+      .flatMap((id) => this.data.interviews.peek(id) ?? [])
+      .filter((one) => one.recruiterId !== account.id && witnessOf(this.backend, one) === account.id);
+  }
+
+  /** Whether its red envelope is one of several for the same visit, of which one is paid. */
+  isOneOfSeveral(interview: DeepReadonly<Interview>): boolean {
+    const { id, jobSeekerId, companyId } = interview;
+    const isOther = (one: DeepReadonly<Interview>) =>
+      one.id !== id && one.companyId === companyId && isSameVisit(one, interview) && one.answer?.isYes === true;
+    const others = this.data.interviews.peekWhere("jobSeekerId", jobSeekerId).filter(isOther);
+    return promisedIn(interview) > 0 && others.some((one) => promisedIn(one) > 0);
+  }
+
   /** The chat's current interview. */
   latestIn(chatId: number): Interview | undefined {
     const [last] = this.data.interviews.peekNewest("chatId", chatId, 1);
@@ -152,8 +183,8 @@ export class Interviews {
   }
 
   /**
-   * Creates an interview, or updates the one whose invitation is still open. If its job seeker may already be on their way, the
-   * old one is cancelled and a new one created. So is one of a company that the recruiter has left.
+   * Creates an interview, or updates the one whose invitation is still open. If its job seeker has planned the day for it, the old one is
+   * cancelled and a new one created: they can complain about that. So is one of a company that the recruiter has left.
    */
   invite({ id: chatId, jobSeekerId, recruiterId }: Chat, recruiter: Account, input: Input): Interview {
     const company = this.market.companyOf({ account: recruiter, dignity: Dignity.recruiter });
@@ -167,12 +198,14 @@ export class Interviews {
       return open;
     }
     if (terms.packet > 0 && !(open && promisedIn(open) > 0)) this.mustKeepPromises(recruiter);
-    const isAtHand = open?.answer?.isYes && (open.signedInAt !== null || isNear(open, this.now));
+    const isAtHand = open?.answer?.isYes && (open.signedInAt !== null || this.now > open.from - DAY);
     if (isAtHand) this.callOff(open, "招聘者已重新邀约");
     const id = (!isAtHand && open?.id) || this.backend.nextId();
     const sides = { id, chatId, jobSeekerId, recruiterId, companyId: company.id };
-    const hadYes = !isAtHand && open && wasPromised(open);
-    const interview: Interview = { ...sides, ...terms, ...unanswered(this.now), ...(hadYes && { hadYes }) };
+    const hadYes = isAtHand || !open ? 0 : agreedIn(open);
+    const insteadOf = isAtHand && open.signedInAt === null ? (open.insteadOf ?? open.id) : open?.insteadOf;
+    const history = { ...(hadYes > 0 && { hadYes }), ...(insteadOf && { insteadOf }) };
+    const interview: Interview = { ...sides, ...terms, ...unanswered(this.now), ...history };
     this.data.interviews.set(id, interview);
     this.envelopes.follow(interview);
     return interview;
@@ -247,7 +280,7 @@ export class Interviews {
     this.mustBeAwaited(interview);
     this.envelopes.gather(interview);
     interview.signedInAt = this.now;
-    if (interview.isRemnant) interview.confirmedAt = this.now; // the recruiter is gone
+    if (this.isUnwitnessed(interview)) interview.confirmedAt = this.now;
     this.envelopes.follow(interview);
   }
 
@@ -360,17 +393,17 @@ export class Interviews {
     if (isAtDoor && !interview.cancelled) this.callOff(interview, "招聘者已注销账号");
     offers.deleteWhere("interviewId", interview.id);
 
-    // Nobody else can confirm this sign-in: its red envelope is paid.
-    if (recruiterId === gone.id && signedInAt !== null) interview.confirmedAt ??= this.now;
-    const isEarned = signInOf({ ...interview, absence: undefined }, this.now) === SignIn.confirmed;
-    if (!isEarned && !isAtDoor) this.envelopes.giveBack(interview);
-    if (isAtDoor || absence !== undefined) {
-      const contact = { id: 0, name: "", phone: "" };
-      Object.assign(interview, { contact, isRemnant: true, packet: isEarned || isAtDoor ? packet : 0, covered: 0 });
-      return;
+    const hasCome = signedInAt !== null && !isSeeker;
+    if (hasCome && this.isUnwitnessed(interview)) interview.confirmedAt ??= this.now;
+    const isEarned = hasCome || signInOf({ ...interview, absence: undefined }, this.now) === SignIn.confirmed;
+    if (!isEarned && !isAtDoor) {
+      this.envelopes.giveBack(interview);
+      Object.assign(interview, { packet: 0, covered: 0 });
     }
-    if (isEarned) this.envelopes.outlast(interview);
-    interviews.delete(interview.id);
+    const mayBePaid = isAtDoor || (hasCome && promisedIn(interview) > 0);
+    if (!mayBePaid && absence === undefined) return void interviews.delete(interview.id);
+    Object.assign(interview, { contact: { id: 0, name: "", phone: "" }, isRemnant: true });
+    if (!isSeeker) interview.recruiterId = NOBODY;
   }
 
   /** Open and in the future: cancelled if its recruiter leaves. */
@@ -419,7 +452,8 @@ export class Interviews {
     );
 
     const packet = input.int("redEnvelopeType", 0) === 1 ? input.int("redEnvelopeCount", 0) : 0;
-    const isKept = last?.positionId === post.id && [last.packet, promisedIn(last)].includes(packet);
+    const kept = last && [...(packet > 0 || this.isOpen(last) ? [last.packet] : []), promisedIn(last)];
+    const isKept = last?.positionId === post.id && kept!.includes(packet);
     if (!isKept && packet !== (post.redPacket === 1 ? post.packetMoney : 0))
       refuse("该职位的红包已变更，请重新选择职位");
     return {

@@ -9,8 +9,10 @@ import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { postOut } from "../market/serializers.ts";
 import { readPage, recordsPage } from "../paging.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { Interviews } from "./interviews.ts";
 import { calendarRow, type Envelope, jobSeekerRow, recruiterRow, redEnvelopeRow, whyEnded } from "./serializers.ts";
+import { promiseBehind, withArrival, witnessOf } from "./witness.ts";
 import type { Interview } from "./world.ts";
 
 /** The recruiter's lists, as the app numbers them. */
@@ -39,7 +41,8 @@ export function listRoutes(backend: Backend): Hono {
 
   api.get("/interview/interviewRecord/recruiterInterviewManage", async (c) => {
     const input = await read(c);
-    const all = interviews.of(asked(caller(backend, c), 2, input));
+    const me = asked(caller(backend, c), 2, input);
+    const all = interviews.of(me);
     const bringPeople = (some: readonly Interview[]) => accounts.bring(some.map(({ jobSeekerId }) => jobSeekerId));
     const unjudged = all.filter(
       (one) =>
@@ -48,7 +51,14 @@ export function listRoutes(backend: Backend): Hono {
     bringPeople(unjudged);
     const toJudge = unjudged.filter((one) => whyEnded(interviews, 2, one) === null);
     const judged = all.filter(({ result }) => result !== null);
-    const redEnvelopes = all.filter((one) => one.packet > 0 && interviews.signIn(one) !== SignIn.void);
+    // Whoever pays is asked whether somebody has come, also to a colleague's.
+    const isAsked = (one: DeepReadonly<Interview>) =>
+      interviews.signIn(one) !== SignIn.done ||
+      (promiseBehind(backend, one) === one && witnessOf(backend, one) === me.account.id);
+    const redEnvelopes = [...interviews.leftTo(me).filter((one) => interviews.signIn(one) === SignIn.done), ...all]
+      .filter(isAsked)
+      .map((one) => withArrival(backend, one))
+      .filter((one) => one.packet > 0 && interviews.signIn(one) !== SignIn.void);
     // Job seekers who have arrived come first: they wait to be confirmed.
     const [toConfirm, others] = parted(
       redEnvelopes,

@@ -226,7 +226,7 @@ test("somebody accused of a no-show and cleared reads so", async () => {
   });
 });
 
-test("where the money was spent after a verdict that is taken back, whoever has come is paid all the same", async () => {
+test("where the money was spent after a verdict that is taken back, whoever has come is paid all the same, and it is owed", async () => {
   const two = await agreed();
   come(two);
   two.goTo(HOUR);
@@ -235,7 +235,8 @@ test("where the money was spent after a verdict that is taken back, whoever has 
   moveCoins(two, two.to.id, -45, "purchase");
   expect(new NoShows(two).partsOf(two.complaint()).facts.join()).toContain("余额现已不足");
   two.decide(UNTRUE);
-  expect(two.balance()).toBe(0);
+  expect(two.balance()).toBe(-15);
+  expect(noticesOf(two, two.to.id)[0]!.content).toContain("您目前欠15岚豆");
   two.clock.advance(30 * DAY);
   await two.payOut();
   expect(await two.envelopes(3)).toMatchObject({ totalWithdrawalAmount: 20 });

@@ -2,7 +2,7 @@ import dayjs from "dayjs";
 import { Dignity, NoticeType, ChatInterviewResultType as Result, ReviewStatus } from "../../src/shared/codes.ts";
 import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { NO_SHOW_REPORTED_WITHIN, SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
-import { blockOf, chatBetween, shownName } from "../chat/chats.ts";
+import { blockOf, chatBetween, otherSide, shownName } from "../chat/chats.ts";
 import { setBlock } from "../chat/contacts.ts";
 import { DAY } from "../clock.ts";
 import { balanceOf } from "../coins/coins.ts";
@@ -20,14 +20,15 @@ import { accountsFor } from "../support/past_accounts.ts";
 import type { Complaint } from "../support/world.ts";
 import { Envelopes } from "./envelopes.ts";
 import { isSameVisit } from "./state.ts";
+import { withArrival, witnessOf } from "./witness.ts";
 import type { Interview } from "./world.ts";
 
 export const isNoShow = ({ typeId }: Pick<Complaint, "typeId">): boolean =>
   typeId === Category.noShow || typeId === Category.recruiterNoShow;
 
-/** Somebody's complaint that the other side didn't come to an interview. */
-export const noShowReported = ({ world }: Pick<Backend, "world">, by: number, interviewId: number) =>
-  world.support.complaints.peekWhere("interviewId", interviewId).find((one) => one.userId === by && isNoShow(one));
+/** One side's complaint that the other side didn't come to an interview. */
+export const noShowReported = ({ world }: Pick<Backend, "world">, by: Dignity, interviewId: number) =>
+  world.support.complaints.peekWhere("interviewId", interviewId).find((one) => one.dignity === by && isNoShow(one));
 
 const timeOf = (at: number) => ours(dayjs(at).format("M月D日 HH:mm"));
 
@@ -49,12 +50,24 @@ export class NoShows {
     this.envelopes = new Envelopes(backend);
   }
 
+  /** Whether a recruiter says for the company if somebody has come to this interview, also if a colleague had invited them. */
+  isWitness({ account }: Pick<Caller, "account">, jobSeekerId: number, interviewId: number | null): boolean {
+    const interview = this.data.peek(interviewId ?? 0);
+    return interview?.jobSeekerId === jobSeekerId && witnessOf(this.backend, interview) === account.id;
+  }
+
   /** The interview that was missed: that of this id, or the last one. Refuses if there is none, or if they may only be late. */
   missed({ account, dignity }: Caller, respondentId: number, interviewId: number | null): Interview {
     const [jobSeekerId, recruiterId] =
       dignity === Dignity.jobSeeker ? [account.id, respondentId] : [respondentId, account.id];
     const chat = chatBetween(this.backend, jobSeekerId, recruiterId);
-    const theirs = this.data.peekNewest("chatId", chat?.id ?? 0).filter(({ id }) => id === (interviewId ?? id));
+    const isTheirs = (one: DeepReadonly<Interview>) =>
+      dignity === Dignity.jobSeeker
+        ? one.jobSeekerId === jobSeekerId && one.recruiterId === recruiterId
+        : this.isWitness({ account }, jobSeekerId, one.id);
+    const named = this.data.peek(interviewId ?? 0);
+    const meant = interviewId === null ? this.data.peekNewest("chatId", chat?.id ?? 0) : named ? [named] : [];
+    const theirs = meant.filter(isTheirs);
     const now = this.backend.clock.now();
     const isMissed = ({ answer, from, cancelled, signedInAt }: DeepReadonly<Interview>) => {
       if (!answer?.isYes || now > from + NO_SHOW_REPORTED_WITHIN) return false;
@@ -62,8 +75,10 @@ export class NoShows {
       if (cancelled && dignity === Dignity.jobSeeker) return cancelled.at > from - DAY;
       return now >= from + SIGN_IN_LASTS && (!cancelled || signedInAt !== null);
     };
-    const { id } = theirs.findLast(isMissed) ?? refuse("约定的面试开始1小时后、30天内，才能投诉爽约");
-    const before = noShowReported(this.backend, account.id, id);
+    const { id } =
+      theirs.findLast((one) => isMissed(withArrival(this.backend, one))) ??
+      refuse("约定的面试开始1小时后、30天内，才能投诉爽约");
+    const before = noShowReported(this.backend, dignity, id);
     if (before)
       refuse(
         before.status === ReviewStatus.waits
@@ -92,7 +107,7 @@ export class NoShows {
     const interview = isNoShow(complaint) && this.data.peek(complaint.interviewId ?? 0);
     if (!interview) return { facts: [], quotes: [] };
     const { id, chatId, jobSeekerId, from, place, cancelled, signedInAt, packet } = interview;
-    const counter = noShowReported(this.backend, complaint.respondentId, id);
+    const counter = noShowReported(this.backend, otherSide(complaint.dignity), id);
     const elsewhere = this.data
       .peekWhere("jobSeekerId", jobSeekerId)
       .filter((one) => one.chatId !== chatId && one.signedInAt !== null && isSameVisit(one, interview));
@@ -130,7 +145,7 @@ export class NoShows {
     if (state === "byHand" || state === "failed") return say`由平台人工支付：如已转账，请先在“求职红包”中登记`;
     if (absence === "found")
       return this.leftOf(id) < packet
-        ? say`已退回企业，余额现已不足：如改判不成立，由平台支付给求职者`
+        ? say`已退回企业，余额现已不足：如改判不成立，仍会支付给求职者，不足部分由付款人欠付`
         : say`已退回企业`;
     if (signedInAt === null) return say`求职者未领取`;
     return absence === "claimed" ? say`等待本次处理：属实则退回企业，不成立则继续发放` : say`求职者待领取`;
@@ -156,7 +171,7 @@ export class NoShows {
     const interview = this.data.peek(interviewId ?? 0);
     if (!interview) return;
     const by = shownName(this.backend.world.account.accounts.peek(userId)!, dignity);
-    const waits = interview.absence === "claimed" && interview.signedInAt !== null;
+    const waits = interview.absence === "claimed" && interview.signedInAt !== null && interview.packet > 0;
     const content = joined([
       say`${quote(by)}投诉您未按约参加${this.nameOf(interview)}，平台正在核实。`,
       waits && say`${interview.packet}元求职红包将在核实后处理。`,
@@ -178,8 +193,7 @@ export class NoShows {
     if (!isNoShow(complaint)) return;
     const interview = this.data.get(complaint.interviewId ?? 0);
     if (complaint.typeId === Category.noShow) this.settleBlock(complaint);
-    if (interview?.[complaint.dignity === Dignity.jobSeeker ? "jobSeekerId" : "recruiterId"] === complaint.userId)
-      this.settleEnvelope(interview);
+    if (interview) this.settleEnvelope(interview);
     this.tellAccused(complaint, interview);
   }
 
@@ -190,10 +204,11 @@ export class NoShows {
   }
 
   private settleEnvelope(interview: Interview): void {
-    const complaint = noShowReported(this.backend, interview.recruiterId, interview.id);
+    const complaint = noShowReported(this.backend, Dignity.recruiter, interview.id);
     if (this.envelopes.hasLeft(interview)) interview.absence = "settled";
     else if (complaint) interview.absence = (["claimed", "found", "settled"] as const)[complaint.status];
     else interview.absence ??= "settled";
+    this.envelopes.heed(interview);
     this.envelopes.follow(interview);
   }
 

@@ -7,22 +7,22 @@ import type { Interview } from "./world.ts";
 
 const LATELY = 30 * DAY;
 
-/** Whether somebody has said yes to a red envelope, which also gives away their phone number. */
-export const wasPromised = (one: DeepReadonly<Interview>): boolean =>
-  one.hadYes === true || (one.answer?.isYes === true && promisedIn(one) > 0);
+/** The largest red envelope to which somebody has said yes, which also gives away their phone number. */
+export const agreedIn = (one: DeepReadonly<Interview>): number =>
+  Math.max(Number(one.hadYes ?? 0), one.answer?.isYes ? promisedIn(one) : 0);
 
 const OVER: number[] = [InterviewStatus.CANCEL, InterviewStatus.REFUSE, InterviewStatus.TIMEOUT_UN_RECEIVE];
 
 /**
  * How many people have said yes to a recruiter's red envelope in the last 30 days, and for how many the recruiter then cancelled it, or
- * asked for something else instead.
+ * offered less instead.
  */
 export function promisesOf({ clock, world }: Pick<Backend, "clock" | "world">, recruiterId: number) {
   const now = clock.now();
   const latest = new Map<number, DeepReadonly<Interview>>();
   for (const one of world.interviews.interviews.peekWhere("recruiterId", recruiterId))
-    if (one.invitedAt > now - LATELY && wasPromised(one)) latest.set(one.jobSeekerId, one);
+    if (one.invitedAt > now - LATELY && agreedIn(one) > 0) latest.set(one.jobSeekerId, one);
   const isBroken = (one: DeepReadonly<Interview>) =>
-    one.signedInAt === null && (promisedIn(one) === 0 || OVER.includes(statusOf(one, now)));
+    one.signedInAt === null && (promisedIn(one) < agreedIn(one) || OVER.includes(statusOf(one, now)));
   return { agreed: latest.size, broken: [...latest.values()].filter(isBroken).length };
 }

@@ -29,9 +29,9 @@ const signInType = (signIn: number) => {
   return signIn === SignIn.done || signIn === SignIn.confirmed ? SignInType.done : SignInType.open;
 };
 
-function noShowOf({ backend }: Interviews, { id, recruiterId, absence }: Interview): number | null {
+function noShowOf({ backend }: Interviews, { id, absence }: Interview): number | null {
   if (absence === undefined) return null;
-  return absence === "found" ? ReviewStatus.passed : (noShowReported(backend, recruiterId, id)?.status ?? null);
+  return absence === "found" ? ReviewStatus.passed : (noShowReported(backend, Dignity.recruiter, id)?.status ?? null);
 }
 
 /** Why the other side no longer answers; one may still be able to sign in. */
@@ -107,6 +107,7 @@ export function recordOut(interviews: Interviews, me: Caller, interview: Intervi
       positionMinSalary: post.lowestMoney,
       positionName: post.title,
       recruiterId: interview.recruiterId,
+      isOneOfSeveral: interviews.isOneOfSeveral(interview),
       redEnvelopeCount: packet,
       redEnvelopeType: packet > 0 ? 1 : 0,
       resultType: result,

@@ -10,9 +10,13 @@ const CONFIRMED_AFTER = 7;
 export const isNear = ({ from }: Pick<Interview, "from">, now: number): boolean =>
   now >= from - SIGN_IN_LASTS && now < from + SIGN_IN_LASTS;
 
-/** So close in time that one visit counts for both. */
-export const isSameVisit = (one: Pick<Interview, "from">, other: Pick<Interview, "from">): boolean =>
-  Math.abs(one.from - other.from) < 2 * SIGN_IN_LASTS;
+type Planned = Pick<Interview, "from"> & Partial<Pick<Interview, "id" | "insteadOf">>;
+
+const planOf = ({ id, insteadOf }: Planned) => insteadOf ?? id;
+
+/** One visit counts for both: they are close in time, or one was moved to the other's hour before anybody had come. */
+export const isSameVisit = (one: Planned, other: Planned): boolean =>
+  Math.abs(one.from - other.from) < 2 * SIGN_IN_LASTS || (planOf(one) !== undefined && planOf(one) === planOf(other));
 
 /** The sum that its invitation has promised for coming, whichever interview of the visit pays it. */
 export const promisedIn = ({ packet, covered = 0 }: Pick<Interview, "packet" | "covered">): number => packet + covered;

@@ -1,10 +1,12 @@
 import { assert, asyncProperty, constantFrom, tuple } from "fast-check";
 import { expect, test } from "vitest";
+import { cancelAccount } from "../account/cancel_account.ts";
 import type { Account } from "../account/world.ts";
 import { Chats } from "../chat/chats.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
 import { balanceOf, moveCoins } from "../coins/coins.ts";
 import { Payouts } from "../coins/payouts.ts";
+import { Members } from "../team/members.ts";
 import { accountOf, deskEntries } from "../testing.ts";
 import { isSameVisit } from "./state.ts";
 import { twoPeople } from "./testing.ts";
@@ -51,26 +53,10 @@ async function atDoor() {
 }
 type Act = keyof Awaited<ReturnType<typeof atDoor>>["acts"];
 
-/** What the first recruiter and a job seeker do, and a colleague who invites for about the same hour; who has come is paid 20 of 20 and 5. */
-test.for<
-  [string, yuan: number, steps: (Act | "invite" | "agree" | "sign in" | "cancel" | "pay")[], left: [number, number]]
->([
-  ["in place of a cancelled interview", 5, ["it is cancelled", "invite", "agree", "sign in"], [30, 50]],
-  ["and comes to both", 5, ["it is cancelled", "invite", "agree", "sign in", "they sign in to the first"], [30, 50]],
-  ["and comes to the first one", 5, ["it is cancelled", "invite", "agree", "they sign in to the first"], [30, 50]],
-  ["who cancels, too", 5, ["it is cancelled", "invite", "agree", "cancel", "they sign in to the first"], [30, 50]],
-  ["beside another interview", 5, ["invite", "agree", "sign in", "they sign in"], [30, 50]],
-  ["after the first", 5, ["they sign in", "it is cancelled", "invite", "agree", "sign in"], [30, 50]],
-  ["for more", 45, ["they sign in", "invite", "agree", "sign in"], [50, 5]],
-  [
-    "for more, when the first has paid",
-    45,
-    ["they sign in", "the recruiter confirms", "pay", "invite", "agree", "sign in"],
-    [30, 25],
-  ],
-])("who is received by a colleague %s has the larger red envelope, once", async ([, yuan, steps, left]) => {
+/** The same, with a colleague who invites the job seeker for about the same hour, and has 50, too. */
+async function besideColleague(yuan: number) {
   const two = await atDoor();
-  const { clock, red, seekerId, terms, world } = two;
+  const { clock, red, terms, to, world } = two;
   const [seeker, colleague] = [accountOf(two, "13903160001"), accountOf(two, "13803160002")];
   const contact = { id: 7, name: "李", phone: "13800001112", createTime: 0, updateTime: 0 };
   world.interviews.contacts.set(colleague.id, [contact]);
@@ -83,7 +69,6 @@ test.for<
       body: { customEvent, customExts },
     }).body.customExts as { interviewRecordId: number };
   let about = { interviewRecordId: 0 };
-  const pay = () => new Payouts(two).send(async () => "paid");
   const acts = {
     ...two.acts,
     invite() {
@@ -96,13 +81,76 @@ test.for<
       say(seeker, colleague, "interview_sign_in", about);
     },
     cancel: () => say(colleague, seeker, "interview_cancel", about),
-    pay,
+    pay: () => new Payouts(two).send(async () => "paid"),
+    "the recruiter is gone": () => cancelAccount(two, accountOf(two, to.phone)),
   };
-  for (const step of steps) await acts[step]();
-  clock.advance(40 * DAY);
-  await pay();
-  expect(new Payouts(two).sumsFor(seekerId).arrived).toBe(Math.max(20, yuan));
-  expect([two.balance(), balanceOf(two, colleague.id)]).toEqual(left);
+  const play = async (steps: (keyof typeof acts)[]) => {
+    for (const step of steps) await acts[step]();
+    two.store.commit();
+  };
+  /** What is paid in the end. */
+  const arrived = async () => {
+    clock.advance(40 * DAY);
+    await acts.pay();
+    return new Payouts(two).sumsFor(two.seekerId).arrived;
+  };
+  const asked = await two.phoneOf(colleague.phone, 2);
+  const confirm = async (call = asked.call, id = about.interviewRecordId) =>
+    (await call("POST", "/coins/redEnvelopeLog/recruiterSure", { id })).data?.code;
+  return { ...two, arrived, colleague, confirm, play };
+}
+type Story = Parameters<Awaited<ReturnType<typeof besideColleague>>["play"]>[0];
+
+test.for<[string, yuan: number, steps: Story, left: [number, number]]>([
+  ["in place of a cancelled interview", 5, ["it is cancelled", "invite", "agree", "sign in"], [30, 50]],
+  ["and comes to both", 5, ["it is cancelled", "invite", "agree", "sign in", "they sign in to the first"], [30, 50]],
+  ["and comes to the first one", 5, ["it is cancelled", "invite", "agree", "they sign in to the first"], [30, 50]],
+  ["who cancels, too", 5, ["it is cancelled", "invite", "agree", "cancel", "they sign in to the first"], [30, 50]],
+  ["beside another interview", 5, ["invite", "agree", "sign in", "they sign in"], [30, 50]],
+  ["after the first", 5, ["they sign in", "it is cancelled", "invite", "agree", "sign in"], [30, 50]],
+  ["after the first, who is gone", 5, ["they sign in", "the recruiter is gone", "invite", "agree", "sign in"], [0, 50]],
+  ["for more", 45, ["they sign in", "invite", "agree", "sign in"], [50, 5]],
+  [
+    "for more, when the first has paid",
+    45,
+    ["they sign in", "the recruiter confirms", "pay", "invite", "agree", "sign in"],
+    [30, 25],
+  ],
+])("who is received by a colleague %s has the larger red envelope, once", async ([, yuan, steps, left]) => {
+  const { arrived, balance, colleague, play, ...two } = await besideColleague(yuan);
+  await play(steps);
+  expect(await arrived()).toBe(Math.max(20, yuan));
+  expect([balance(), balanceOf(two, colleague.id)]).toEqual(left);
+});
+
+test.for([
+  ["the recruiter is right", 5],
+  ["the recruiter is wrong", 20],
+] as const)(
+  "who has promised the larger red envelope is asked before it is paid at a colleague's: %s",
+  async ([verdict, sum]) => {
+    const { arrived, confirm, manage, play } = await besideColleague(5);
+    await play(["invite", "agree", "sign in"]);
+    expect(await confirm()).toBe(1);
+    expect((await manage(10)).dataList).toMatchObject([{ signInStatus: 1, redEnvelopeMoney: 20 }]);
+    await play(["an hour passes", "an hour passes", "the recruiter complains about the first", verdict]);
+    expect(await arrived()).toBe(sum);
+  },
+);
+
+test("once a recruiter has left, whoever has paid for their red envelope confirms it", async () => {
+  const { callAs, colleague, confirm, manage, play, tokens, ...two } = await besideColleague(25);
+  moveCoins(two, colleague.id, -50, "purchase");
+  await play(["it is cancelled", "invite", "agree", "sign in"]);
+  await two.store.transaction(() => {
+    const one = accountOf(two, colleague.phone);
+    new Members(two).leave(one, one);
+    return true;
+  });
+  const [row] = (await manage(10)).dataList;
+  expect(row).toMatchObject({ signInStatus: 1, redEnvelopeMoney: 25 });
+  const administrator = (method: string, path: string, body?: unknown) => callAs(method, path, body, tokens[1]);
+  expect([await confirm(), await confirm(administrator)]).toEqual([undefined, 0]);
 });
 
 /** What may happen next, and next: a story takes one of each. */

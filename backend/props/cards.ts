@@ -212,9 +212,9 @@ export class Cards {
   }
 
   /** Transfers everything from one owner to another. */
-  takeAlong(from: Owner, to: Owner): void {
+  takeAlong(from: Owner, to: Owner, until = Infinity): void {
     for (const table of [this.data.bundles, this.data.uses])
-      for (const one of table.where("owner", from)) one.owner = to;
+      for (const one of table.where("owner", from)) if (one.at <= until) one.owner = to;
   }
 
   /** One of the caller's, by its id, or by that of its bundle while it is active. */

@@ -188,6 +188,25 @@ test("who leaves a company as its last one takes along what was paid for there",
   expect(backend.world.props.bundles.where("owner", `company/${companyId}`)).toEqual([]); // for whoever founds it anew
 });
 
+test("what a banned administrator had bought waits for them, whoever has taken over and leaves as the last", () => {
+  const backend = tryOut();
+  const members = new Members(backend);
+  const administrator = accountOf(backend, "13803160001");
+  const company = `company/${Number(administrator.recruiter!.corporationId)}` as const;
+  const { bundles } = backend.world.props;
+  bundles.deleteWhere("owner", company);
+  const before = give(backend, { owner: company, kind: "CHAT", holds: CHATTING }, 1);
+  const others = members.of(Number(administrator.recruiter!.corporationId)).filter(({ id }) => id !== administrator.id);
+  banAccount(backend, administrator);
+  backend.clock.advance(DAY);
+  const later = bundles.set(9_000_001, { ...before, id: 9_000_001, at: backend.clock.now() });
+  const isHeir = ({ phone }: (typeof others)[number]) => accountOf(backend, phone).recruiter!.role === "1";
+  const leaving = [...others.filter((one) => !isHeir(one)), ...others.filter(isHeir)];
+  for (const { phone } of leaving) members.leave(accountOf(backend, phone), accountOf(backend, phone));
+  const owners = [before, later].map(({ id }) => bundles.get(id)!.owner);
+  expect(owners).toEqual([`user/${administrator.id}`, `user/${leaving.at(-1)!.id}`]);
+});
+
 test("a resume stands before the others for a day, also before those refreshed earlier", async () => {
   const backend = tryOut();
   const { phoneOf, world, clock } = backend;

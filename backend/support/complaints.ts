@@ -51,7 +51,10 @@ export function complaintRoutes(backend: Backend): Hono {
     const respondent = market.account(respondentId);
     if (respondentId === account.id || !(dignity === Dignity.jobSeeker ? respondent?.recruiter : respondent?.jobSeeker))
       refuse("被举报的用户不存在");
-    if (dignity === Dignity.recruiter && !isKnownTo(market, account.id, respondentId)) refuse("被举报的用户不存在");
+    const about = (key: string) => input.int(key, 0) || null;
+    const isKnown = () =>
+      isKnownTo(market, account.id, respondentId) || absences.isWitness(me, respondentId, about("interviewRecordId"));
+    if (dignity === Dignity.recruiter && !isKnown()) refuse("被举报的用户不存在");
     const typeId = input.int("typeId");
     const reasonIds = input.text("reasonIds", "").split(",").filter(Boolean).map(Number);
     if (typeName({ typeId, dignity }) === "" || (typeId === Category.noShow && dignity === Dignity.jobSeeker))
@@ -62,11 +65,11 @@ export function complaintRoutes(backend: Backend): Hono {
     const files = filesIn(input).map((address) => claimFile(backend, me, address));
     if (files.length > MOST_FILES) refuse(`最多只能上传${MOST_FILES}张图片`);
     if (typeId === Category.noShow && files.length === 0) refuse("请上传图片证明");
-    const about = (key: string) => input.int(key, 0) || null;
     const interview = isNoShow({ typeId }) ? absences.missed(me, respondentId, about("interviewRecordId")) : null;
     const isByJobSeeker = dignity === Dignity.jobSeeker;
-    const named = market.data.posts.peek(about("positionId") ?? interview?.positionId ?? 0);
-    const post = named?.belonger === (isByJobSeeker ? respondentId : account.id) ? named : undefined;
+    const named = market.data.posts.peek(interview?.positionId ?? about("positionId") ?? 0);
+    const isTheirs = interview !== null || named?.belonger === (isByJobSeeker ? respondentId : account.id); // or a colleague's
+    const post = isTheirs ? named : undefined;
     if (isByJobSeeker && named && !post) refuse("该职位不是对方发布的");
     return {
       id: nextId(),

@@ -75,7 +75,12 @@ export class Members {
     const companyId = Number(account.recruiter!.corporationId);
     if (!this.of(companyId).some(({ id }) => id !== account.id)) {
       this.closeDoor(companyId);
-      new Cards(this.backend).takeAlong(`company/${companyId}`, `user/${account.id}`); // or the company's next founder would get them
+      // Or the company's next founder would get them. What a banned administrator had bought waits for that one.
+      const { standsFor = 0 } = account.recruiter!;
+      const bannedAt = this.backend.world.account.accounts.peek(standsFor)?.closed?.at;
+      const cards = new Cards(this.backend);
+      if (bannedAt) cards.takeAlong(`company/${companyId}`, `user/${standsFor}`, bannedAt);
+      cards.takeAlong(`company/${companyId}`, `user/${account.id}`);
     }
     this.layDown(account);
   }
@@ -148,6 +153,7 @@ export class Members {
       enteredAt: null,
       interiorPost: null,
       foundedWith: undefined,
+      standsFor: undefined,
       step: Step.begin,
     });
     endRoad(this.backend, account);
@@ -187,6 +193,9 @@ export class Members {
   /** Hands over the administrator's role; or has it pass on, as the one before was banned, or back, as that was a mistake. */
   handOver(from: Account, to: Account, why?: "banned" | "restored"): void {
     from.recruiter!.role = "2";
+    const standsFor = why === "banned" ? (from.recruiter!.standsFor ?? from.id) : from.recruiter!.standsFor;
+    to.recruiter!.standsFor = why === "restored" ? undefined : standsFor;
+    from.recruiter!.standsFor = undefined;
     to.recruiter!.role = "1";
     to.recruiter!.appointed = this.backend.nextId(); // only what they recharge from now on pays for colleagues
     const isAskedToPublish = [Step.joined, Step.firstPost].some((step) => step === to.recruiter!.step);

@@ -48,6 +48,7 @@ export class ChatDetailRecordCustomExtsModel extends record({
   redEnvelopeCount: anyText,
   interviewTime: anyText,
   interviewRecordId: anyText,
+  isAgreed: bool, // the interview is agreed on already, and this changes only details
   offerRecordId: anyText,
   voiceTime: anyText, // seconds that a call lasted
 }) {

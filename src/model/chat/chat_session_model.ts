@@ -1,4 +1,4 @@
-import { anyText, id, int, record } from "@/core/record";
+import { anyText, bool, id, int, record } from "@/core/record";
 import { recordOf } from "../fields";
 
 /** The interview that a chat's invitation is about. */
@@ -42,6 +42,7 @@ export class ChatSendCallBackModel extends record({
   chatSessionId: anyText,
   hxMsgId: anyText, // the id under which everybody knows it
   offerRecordId: anyText,
+  isAgreed: bool, // of an invitation that changes nothing to which they haven't said yes
 }) {}
 
 /** How to reach the other side, as far as that was exchanged. */

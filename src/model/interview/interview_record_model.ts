@@ -1,4 +1,4 @@
-import { anyText, id, int, record } from "@/core/record";
+import { anyText, bool, id, int, record } from "@/core/record";
 import { listOf, recordOf } from "../fields";
 import { PostInfosModel } from "../post_list_model";
 
@@ -12,6 +12,7 @@ export class InterviewRecordModelInterviewRecordResult extends record({
   interviewRecordId: id,
   interviewStatus: int, // InterviewStatus
   interviewTime: anyText,
+  isOneOfSeveral: bool, // red envelopes for the same visit, of which one is paid
   invitedAt: int, // when these terms were sent, which an answer names
   jobSeekerId: id,
   noShow: int, // `ReviewStatus` of the complaint that nobody came
@@ -32,6 +33,11 @@ export class InterviewRecordModelInterviewRecordResult extends record({
   /** Who comes earns a red envelope. */
   get hasPacket(): boolean {
     return this.redEnvelopeType === 1;
+  }
+
+  /** Why less may come than each of them says. */
+  get packetNote(): string | undefined {
+    return this.isOneOfSeveral ? "同一次面试只发放一个红包" : undefined;
   }
 
   /** Where it is, down to the door. */

@@ -79,10 +79,11 @@ export const ContactOf = ({ name, phone, className = "" }: Contact) => (
 );
 
 /** What the recruiter pays whoever comes, in yuan, with the rules about it. */
-export const SignInPacketItem = ({ amount }: { amount: number }) => (
+export const SignInPacketItem = ({ amount, note }: { amount: number; note?: string }) => (
   <RecruitInterViewCardItemView
     title="签到红包"
     content={<span className="text-brand">￥{amount}</span>}
+    value={note}
     help={
       <>
         1.发送本岗位面试邀请，需锁定{amount}岚豆，在求职者签到后需招聘者确认，求职者可获得签到红包；

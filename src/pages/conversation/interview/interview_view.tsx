@@ -79,7 +79,9 @@ const Invitation = observer(() => {
           content={<ContactOf name={interview.contactName} phone={interview.contactPhone} className="text-[#037AFF]" />}
           onTap={makePhoneCall}
         />
-        {interview.hasPacket && <Item title="签到红包" content={`¥${interview.redEnvelopeCount ?? 0}`} />}
+        {(interview.hasPacket || interview.packetNote) && (
+          <Item title="签到红包" content={`¥${interview.redEnvelopeCount ?? 0}`} value={interview.packetNote} />
+        )}
         <Item title="地址" content={interview.address} showBottomLine={false} onTap={toMapNavigation} />
       </div>
       <PlacePreview

@@ -143,10 +143,11 @@ export const ResumeCard = ({ message }: CellProps) => {
 export const InvitationCard = observer(({ message, what, button, opens }: CellOf<"InvitationCard">) => {
   const chat = useLogic(ChatController);
   const { argModel, postInfoModel } = chat.send;
-  const { jobCompanyName, jobRecruiterAvatar } = message.customExtsModel;
+  const { jobCompanyName, jobRecruiterAvatar, isAgreed } = message.customExtsModel;
   const company = jobCompanyName ?? postInfoModel.corporationName ?? "";
   const logo = VelmoraImage.companyLogo(jobRecruiterAvatar ?? postInfoModel.logo, { width: 39, height: 39, radius: 4 });
-  const title = `${quote(company + (argModel.targetName ?? ""), 12)}向你发来${what}，等待你的接受`;
+  const by = quote(company + (argModel.targetName ?? ""), 12);
+  const title = isAgreed ? `${by}更新了面试信息` : `${by}向你发来${what}，等待你的接受`;
   return (
     <ChatListCardView message={message} icon={logo} title={title}>
       <div className="flex">

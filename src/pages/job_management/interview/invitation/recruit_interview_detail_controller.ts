@@ -205,13 +205,15 @@ export class RecruitInterviewDetailController implements Logic {
       ),
     );
     if (this.hasPacket && reply.code === TOO_LITTLE_MONEY) return this.offerRecharge(Number(reply.refusalData));
-    await granted(reply);
-    await VelmoraDialog.showAlert({
-      title: "面试邀请已发出",
-      content: "请等待人才接受面试邀请",
-      okText: "返回",
-      isShowCancel: false,
-    });
+    const { isAgreed } = await granted(reply);
+    if (isAgreed) VelmoraToast.show("修改成功");
+    else
+      await VelmoraDialog.showAlert({
+        title: "面试邀请已发出",
+        content: "请等待人才接受面试邀请",
+        okText: "返回",
+        isShowCancel: false,
+      });
     this.page.close();
   }
 
