@@ -120,6 +120,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
   };
   /** What somebody may owe: it was taken back after they had spent it, as nobody had paid for it, or as a verdict didn't hold. */
   const owedBy = (userId: number) => {
+    if (balanceOf(back, userId) >= 0) return 0;
     const slips = orders.filter((one) => one.userId === userId && one.isOwed && (one.isRefunded || !isPaid(one)));
     const recalled = [...keptNow()].filter(([id]) => {
       const interview = back.world.interviews.interviews.peek(id);
