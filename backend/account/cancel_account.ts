@@ -1,5 +1,5 @@
 import { balanceOf } from "../coins/coins.ts";
-import { isSameVisit } from "../interviews/state.ts";
+import { isSameVisit, promisedIn } from "../interviews/state.ts";
 import { type Backend, refuse, report } from "../kit.ts";
 import { keepComplaints } from "../support/past_accounts.ts";
 import { Members } from "../team/members.ts";
@@ -12,7 +12,7 @@ export function mustBeSettled(backend: Backend, { id }: Pick<Account, "id">): vo
   if (balance < 0) refuse(`您还欠${-balance}岚豆，补足后才能注销账号`);
   const visits = backend.world.interviews.interviews.peekLatest("jobSeekerId", id, "from");
   const open = visits.find(
-    ({ from, signedInAt }) => signedInAt !== null && isSameVisit({ from }, { from: backend.clock.now() }),
+    (one) => one.signedInAt !== null && promisedIn(one) > 0 && isSameVisit(one, { from: backend.clock.now() }),
   );
   if (open) refuse("您刚签到的面试还未结束，请在面试开始2小时后注销账号");
 }

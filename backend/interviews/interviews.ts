@@ -164,9 +164,12 @@ export class Interviews {
   isOneOfSeveral(interview: DeepReadonly<Interview>): boolean {
     const { id, jobSeekerId, companyId } = interview;
     const isOther = (one: DeepReadonly<Interview>) =>
-      one.id !== id && one.companyId === companyId && isSameVisit(one, interview) && one.answer?.isYes === true;
+      one.id !== id && one.companyId === companyId && isSameVisit(one, interview) && promisedIn(one) > 0;
+    const mayPay = (one: DeepReadonly<Interview>) =>
+      one.answer?.isYes === true &&
+      [SignIn.open, SignIn.done, SignIn.confirmed].some((way) => way === this.signIn(one));
     const others = this.data.interviews.peekWhere("jobSeekerId", jobSeekerId).filter(isOther);
-    return promisedIn(interview) > 0 && others.some((one) => promisedIn(one) > 0);
+    return promisedIn(interview) > 0 && others.some(mayPay);
   }
 
   /** The chat's current interview. */
@@ -203,7 +206,8 @@ export class Interviews {
     const id = (!isAtHand && open?.id) || this.backend.nextId();
     const sides = { id, chatId, jobSeekerId, recruiterId, companyId: company.id };
     const hadYes = isAtHand || !open ? 0 : agreedIn(open);
-    const insteadOf = isAtHand && open.signedInAt === null ? (open.insteadOf ?? open.id) : open?.insteadOf;
+    const isKeptUp = open?.signedInAt === null; // nobody has come to the hour before
+    const insteadOf = isKeptUp ? (open.insteadOf ?? (isAtHand ? open.id : undefined)) : undefined;
     const history = { ...(hadYes > 0 && { hadYes }), ...(insteadOf && { insteadOf }) };
     const interview: Interview = { ...sides, ...terms, ...unanswered(this.now), ...history };
     this.data.interviews.set(id, interview);

@@ -153,6 +153,20 @@ test("once a recruiter has left, whoever has paid for their red envelope confirm
   expect([await confirm(), await confirm(administrator)]).toEqual([undefined, 0]);
 });
 
+test.for<[string, Act[], yuan: number]>([
+  ["and comes to both hours", ["it is moved to another day", "they agree", "they sign in to the first"], 20],
+  ["after they had come", ["they sign in", "it is moved to another day", "they agree"], 40],
+])("whose interview is moved on its last day %s is paid once for each visit", async ([, steps, sum]) => {
+  const { acts, clock, goThere, seekerId, to, world, ...two } = await atDoor();
+  for (const step of steps) await acts[step]();
+  goThere(world.interviews.interviews.peekWhere("recruiterId", to.id).at(-1)!.id);
+  await acts["they sign in"]();
+  clock.advance(40 * DAY);
+  const payouts = new Payouts({ ...two, clock, world });
+  await payouts.send(async () => "paid");
+  expect(payouts.sumsFor(seekerId).arrived).toBe(sum);
+});
+
 /** What may happen next, and next: a story takes one of each. */
 const STAGES: (Act | "")[][] = [
   ["", "they sign in"],
