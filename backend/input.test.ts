@@ -12,6 +12,16 @@ test("texts come without control characters, on one line unless they may be long
   for (const text of ["\u0000", "\u200b \u3164"]) expect(() => new Input({ text }).text("text")).toThrow("不能为空");
 });
 
+test.each([
+  ["好。\n\n要求：\n1、会Java", "好。\n\n要求：\n1、会Java"],
+  ["好。" + "\n".repeat(200) + "加微信", "好。\n\n加微信"],
+  ["好。" + "\n.\u3164 ".repeat(200) + "\n加微信", "好。\n\n加微信"],
+  [`好。\n${"─".repeat(23)}\n安全提醒`, "好。\n———\n安全提醒"],
+  [`o${"\u0301".repeat(60)}`, "o\u0301\u0301\u0301\u0301"],
+])("a long text looks like nothing but a text: %j", (text, seen) => {
+  expect(new Input({ text }).lines("text")).toBe(seen);
+});
+
 test.each(["08:30", "00:00", "23:59", "24:00"])("%s is a time", (time) => {
   expect(new Input({ time }).time("time")).toBe(time);
 });

@@ -12,11 +12,18 @@ const TIME = /^(([01]\d|2[0-3]):[0-5]\d|24:00)$/;
 /** Control characters, halves of an emoji, and marks that change the text's direction. */
 const UNSEEN = /(?!\n)[\p{Cc}\p{Cs}\u202a-\u202e\u2066-\u2069]/gu;
 
+/** A line across the page, which is how the app begins a section of its own. */
+const DRAWN = /[\p{Pd}\p{Pc}=~¯\u2500-\u259f]{4,}/gu;
+
+/** Lines without a letter, behind which somebody would read no further. */
+const EMPTY_LINES = /\n(?:(?:[^\p{L}\p{N}\n]|[\u115f\u1160\u3164\uffa0])*\n){4,}/gu;
+
 /** Sanitizes a text: normal line breaks, no invisible characters. */
 function plain(text: string, hasLines: boolean): string {
   if (legible(text) === "") return "";
   const lines = text.replace(/\r\n?|[\v\f\u0085\u2028\u2029]/g, "\n").replaceAll("\t", " ");
-  return (hasLines ? lines : lines.replace(/\n+/g, " ")).replace(UNSEEN, "");
+  const shaped = hasLines ? lines.replace(DRAWN, "———").replace(EMPTY_LINES, "\n\n") : lines.replace(/\n+/g, " ");
+  return shaped.replace(UNSEEN, "").replace(/(\p{M}{4})\p{M}+/gu, "$1"); // a pile of accents would strike out what stands above
 }
 
 /** The same, trimmed and of a limited length. */

@@ -86,7 +86,7 @@ test.each([
 ])("a name is refused wherever it is said: %s %s", async (method, path, body) => {
   const { phoneOf } = tryOut();
   const { call } = await phoneOf("13803160001", 2);
-  expect(await call(method, path, body)).toMatchObject({ code: 500, msg: "该名称容易被误认为汐岚职选官方，请换一个" });
+  expect(await call(method, path, body)).toMatchObject({ code: 500, msg: expect.stringContaining("容易被误认为") });
 });
 
 test("job seekers see a recruiter by a name that the app offers, and everybody's name is one line", async () => {
@@ -125,7 +125,16 @@ test("no line that stands beside the app's own speaks for it, and a name is no s
   const persons = ["糸统通知", "对我感兴趣", "王芳✅已实名", "王芳 13800000001", "到店先付押金，平台已核实"];
   expect(refused(personsName, persons)).toEqual(persons);
   expect(
-    refused(plainLine, ["平台推荐算法工程师", "ISO认证工程师", "华为认证", "3号楼（南门）701室", "节日红包"]),
+    refused(plainLine, [
+      "AI系统提示词工程师",
+      "系统通知产品经理",
+      "企业直招",
+      "平台推荐算法工程师",
+      "ISO认证工程师",
+      "华为认证",
+      "3号楼（南门）701室",
+      "节日红包",
+    ]),
   ).toEqual([]);
   expect(refused(contactName, ["客服小王", "人事部 李老师", "O'Brien"])).toEqual([]);
 });

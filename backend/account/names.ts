@@ -1,6 +1,6 @@
 import { asSeen } from "../../src/shared/as_seen.ts";
 import { outNames } from "../../src/shared/out_names.ts";
-import { onOneLine } from "../../src/shared/sentence.ts";
+import { onOneLine, quote } from "../../src/shared/sentence.ts";
 import { refuse } from "../kit.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import type { Account } from "./world.ts";
@@ -9,6 +9,8 @@ import type { Account } from "./world.ts";
 const LOOKALIKES: Record<string, string> = {
   糸: "系",
   绕: "统",
+  己: "已",
+  巳: "已",
   夕: "汐",
   矽: "汐",
   嵐: "岚",
@@ -40,7 +42,7 @@ const readOf = (name: string) =>
 
 /** The app itself, and how it would begin a message. */
 const APP =
-  /汐岚职选|xilanzhixuan|(汐岚|职选)(app|官方|平台|客服|安全中心|审核|管理员|工作人员|小?助手)|(平台|系统|官方)(提示|提醒|通知|公告)/;
+  /汐岚职选|xilanzhixuan|(汐岚|职选)(app|官方|平台|客服|安全中心|审核|管理员|工作人员|小?助手)|(平台|系统|官方)(提示|提醒|通知|公告)(?!词|.{0,3}(产品|运营|运维|开发|工程|设计|测试|专员|编辑))/;
 /** Offices that seem to be the app's own, unless another company is named before them. */
 const OFFICE =
   /^(本|我们|招聘|求职|应用|app|账号|账户|用户|交易|支付)*(安全中心|官方(账?号|人员)?$|(平台|系统|官方)+(客服|消息|小?助手|工作人员|安全中心)|(平台|官方)+(审核|管理员|风控|官方))/;
@@ -49,9 +51,9 @@ const NO_PERSON = /官方|平台|客服|审核|管理员|工作人员|安全中�
 
 /** What only the app could say of somebody, and what it draws beside a title itself. */
 const VOUCHED =
-  /^(本|汐岚|职选|平台|官方|系统|企业|实名|学历)+已?(认证|实名|担保|核实|核验|保障|优选|推荐|直招)(招聘[官者]|企业)?$|已.{0,4}(认证|实名|担保|核实|核验|背调|保证金)|红包\d/;
+  /^(本|汐岚|职选|平台|官方|系统)+已?(认证|实名|担保|核实|核验|保障|优选|推荐|直招|合作)(招聘[官者]|企业)?$|^(企业|实名|学历)+已?(认证|实名|核实|核验)$|已.{0,4}(认证|实名|担保|核实|核验|背调|保证金)|红包\d/;
 
-const MISLEADING = "该名称容易被误认为汐岚职选官方，请换一个";
+const misleading = (name: string) => refuse(`${quote(name, 12)}容易被误认为汐岚职选官方的说法，请换一个`);
 
 /** The app's own signs are such: a red envelope behind a title, a tick, a bell. */
 const EMOJI = /(?:[\u{1F000}-\u{1FFFF}\p{Emoji_Presentation}]|\uFE0F|\u200D)+/gu;
@@ -61,7 +63,7 @@ const unlike =
   (typed: string): string => {
     const name = onOneLine(typed.replace(EMOJI, " "));
     if (typed && !name) refuse("请输入文字");
-    return signs.some((sign) => sign.test(readOf(name))) ? refuse(MISLEADING) : name;
+    return signs.some((sign) => sign.test(readOf(name))) ? misleading(name) : name;
   };
 
 /** A line that stands beside the app's own: the title of a post, which may well be for 平台客服, or an address. */

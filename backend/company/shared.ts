@@ -10,7 +10,7 @@ import { postOut, siteOf } from "../market/serializers.ts";
 import { rewrite, written } from "../market/text_review.ts";
 import type { Company, Place, WorkAddress } from "../market/world.ts";
 import { readPage, recordsPage, table } from "../paging.ts";
-import { areaAbove, type Level, SERVICE_AREA } from "../reference/areas.ts";
+import { areaAbove, type Level } from "../reference/areas.ts";
 import { pinFor, placesAround } from "../reference/places.ts";
 
 /** Work addresses of one recruiter. */
@@ -63,7 +63,7 @@ export function companySharedRoutes(backend: Backend): Hono {
     const pin = pinFor(mapDetails + details, { lat, lon });
     const areaId = placesAround(pin.lat, pin.lon, 5000)[0]?.place.street.id ?? 0;
     // As the map has it: cards show the province and the city as the app's own.
-    const named = (level: Level) => areaAbove(areaId || SERVICE_AREA, level)?.name ?? "";
+    const named = (level: Level) => areaAbove(areaId, level)?.name ?? "";
     return {
       details,
       mapDetails,

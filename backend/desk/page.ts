@@ -24,7 +24,7 @@ p { flex: 1 1 160px; white-space: pre-wrap; color: #666; }
 .empty { flex: none; color: #999; }
 figure { display: flex; gap: 12px; margin: 8px 0 0; }
 figcaption { flex: none; width: 6em; padding-top: 5px; font-size: 12px; color: #999; }
-blockquote { flex: 1; display: flex; flex-wrap: wrap; gap: 8px; min-width: 0; max-height: 480px; margin: 0; padding: 2px 10px; overflow: auto; background: #f7f7f7; border-left: 3px solid #ccc; border-radius: 4px; }
+blockquote { flex: 1; display: flex; flex-wrap: wrap; gap: 8px; min-width: 0; max-height: 480px; margin: 0; padding: 2px 10px; overflow: auto; background: linear-gradient(#f7f7f7, #f7f7f7) bottom / 100% 24px no-repeat local, linear-gradient(#f7f7f7, #999) bottom / 100% 14px no-repeat, #f7f7f7; border-left: 3px solid #ccc; border-radius: 4px; }
 blockquote p { flex-basis: 100%; unicode-bidi: isolate; }
 blockquote a { margin: 6px 0; }
 code { font: 600 20px ui-monospace, monospace; color: #f42f2f; user-select: all; }

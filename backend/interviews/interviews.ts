@@ -320,7 +320,9 @@ export class Interviews {
     if ((this.offerFor(interview)?.status ?? OfferStatus.refused) !== OfferStatus.refused) refuse("录用邀约已发送");
     this.mustSpeakFor(interview);
     const id = this.backend.nextId();
-    return this.data.offers.set(id, { id, chatId, interviewId: interview.id, at: this.now, status: OfferStatus.waits });
+    const { title } = this.market.post(interview.positionId);
+    const said = { id, chatId, interviewId: interview.id, title, at: this.now, status: OfferStatus.waits };
+    return this.data.offers.set(id, said);
   }
 
   /** Refuses to act for a company that the recruiter has left. */

@@ -233,7 +233,7 @@ export function offerOut(interviews: Interviews, me: Caller, offer: Offer) {
     chatSessionId: offer.chatId,
     offerStatus: offer.status,
     positionId: interview.positionId,
-    positionName: interviews.market.post(interview.positionId).title,
+    positionName: offer.title ?? interviews.market.post(interview.positionId).title,
     createTime: stamp(offer.at),
     ...sidesOf(interviews, me, interview),
   };

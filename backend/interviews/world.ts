@@ -68,6 +68,8 @@ export interface Offer {
   id: number;
   chatId: number;
   interviewId: number;
+  /** Of the post, as it was called when the letter went out. */
+  title?: string;
   at: number;
   status: (typeof OfferStatus)[keyof typeof OfferStatus];
 }

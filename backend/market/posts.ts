@@ -32,6 +32,8 @@ import type { Company, Post } from "./world.ts";
 const WEEK = 7 * DAY;
 /** The largest red envelope, in yuan. */
 const MOST_IN_PACKET = 200;
+/** Of a full-time post, in thousands of yuan: where the app's wheel ends. */
+const MOST_A_MONTH = 320;
 /** Working periods of a part-time post. */
 const MOST_PERIODS = 20;
 /** Posts of one recruiter. None is ever deleted, as chats name them. */
@@ -385,7 +387,11 @@ function readPost(input: Input, company: DeepReadonly<Company>, type: number, no
   if (!company.addresses.some(({ id }) => id === addressId)) refuse("请选择公司的工作地址");
   const lowestMoney = input.int("lowestMoney", 0);
   const maximumMoney = input.int("maximumMoney", 0);
-  if (lowestMoney < 0 || maximumMoney > 100_000 || (maximumMoney !== 0 && lowestMoney > maximumMoney))
+  if (
+    lowestMoney < 0 ||
+    maximumMoney > (isPartTime ? 100_000 : MOST_A_MONTH) ||
+    (maximumMoney !== 0 && lowestMoney > maximumMoney)
+  )
     refuse("薪资范围不正确");
   const monthMoney = isPartTime ? 0 : input.int("monthMoney", months);
   if (monthMoney < 0 || monthMoney > 24) refuse("每年薪资月数不正确");

@@ -2,6 +2,7 @@ import { TownTime } from "@/core/town_time";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { device } from "@/platform/device/device";
 import { AppNavigator } from "@/routes/app_navigator";
+import { quote } from "@/shared/sentence";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 /** What others have stored may lead anywhere. */
@@ -17,7 +18,7 @@ function webAddress(url: string): string | null {
 export const CommonUtils = {
   openResumeFile(fileName: string, url: string) {
     const address = webAddress(url);
-    if (address) void AppNavigator.toAboutDetail(fileName, address);
+    if (address) void AppNavigator.toAboutDetail(quote(fileName, 14), address);
     else VelmoraToast.show("文件地址获取失败");
   },
 

@@ -7,7 +7,7 @@ const SHAPES = new Set(["b", "strong", "i", "em", "u", "p", "div", "br", "ul", "
 export const DutyText = ({ text }: { text: string }) => {
   const content = useMemo(() => read(text), [text]);
   return (
-    <div className="leading-[1.5] whitespace-pre-line [&_ol]:list-decimal [&_ol]:pl-20 [&_ul]:list-disc [&_ul]:pl-20">
+    <div className="border-l-2 border-line pl-10 leading-[1.5] whitespace-pre-line [&_ol]:list-decimal [&_ol]:pl-20 [&_ul]:list-disc [&_ul]:pl-20">
       {content}
     </div>
   );

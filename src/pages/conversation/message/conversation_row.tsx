@@ -39,6 +39,10 @@ const ICONS: Record<string, string> = {
   inappropriate_talent: "not_interested",
 };
 
+const Tag = ({ children }: { children: string }) => (
+  <span className="shrink-0 rounded-2 bg-brand/10 px-4 text-11 leading-16 text-brand">{children}</span>
+);
+
 interface ConversationRowProps {
   row: Conversation;
   /** From this status on the last words call for the reader. */
@@ -64,7 +68,7 @@ export function ConversationRow({ row, redFrom = 2, onTap, children }: Conversat
       // As wide as whole characters, so that a name that is cut leaves no hole behind it.
       title={<span className="max-w-[6.1em] shrink-0 truncate text-15 font-medium">{targetName}</span>}
       about={isRecruiter ? row.targetPostName : joined(row.targetCompany, row.targetJob)}
-      tag={tag && <span className="shrink-0 rounded-2 bg-brand/10 px-4 text-11 leading-16 text-brand">{tag}</span>}
+      tag={tag && <Tag>{tag}</Tag>}
       time={msgTimestamp}
     >
       <span className={`shrink-0 ${(msgStatus ?? 0) < redFrom ? "text-ink-faint" : "text-[#F53939]"}`}>
@@ -89,6 +93,7 @@ export const SpecialRow = ({ row, onTap }: { row: Conversation; onTap: () => voi
     }
     title={<span className="shrink-0 truncate text-15 font-medium">{row.specialTypeTitle}</span>}
     about={row.specialTypeTitleDesc}
+    tag={<Tag>官方</Tag>} // whatever name and picture somebody takes, this they can't
     time={row.msgTimestamp}
   >
     <span className="truncate">{row.specialTypeContent}</span>

@@ -169,7 +169,7 @@ test("only a web address is opened as a resume file", () => {
     expect([VelmoraToast.text, navigator.page?.name]).toEqual(["文件地址获取失败", "/jobhunter/home"]);
   }
   CommonUtils.openResumeFile("a&b=c.pdf", "https://files.example/a.pdf?x=1&y=2");
-  expect(navigator.page?.parameters).toEqual({ title: "a&b=c.pdf", url: "https://files.example/a.pdf?x=1&y=2" });
+  expect(navigator.page?.parameters).toEqual({ title: "“a&b=c.pdf”", url: "https://files.example/a.pdf?x=1&y=2" });
 });
 
 test("what a talent changes of their resume shows at once in the window of who reads it", async () => {

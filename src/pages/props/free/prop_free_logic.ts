@@ -11,6 +11,7 @@ import { granted, NotGranted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
 import { device } from "@/platform/device/device";
 import { preferences } from "@/platform/storage/preferences";
+import { quote } from "@/shared/sentence";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 /** Where the phone keeps the activity whose prize was claimed, until somebody has said what came of it. */
@@ -54,8 +55,7 @@ export class PropFreeLogic implements Logic {
       title: "帮我助力一下，只差你一位",
       accent: "免费领取简历刷新",
       facts: ["好友助力进度 1/2"],
-      owner: this.activity.value?.createUserName ?? "",
-      logo: this.activity.value?.createUserAvatar,
+      owner: `来自${quote(this.activity.value?.createUserName ?? "", 12)}`, // without their photo, which may be a code to scan
     }),
   );
 

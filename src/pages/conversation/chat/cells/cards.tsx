@@ -127,7 +127,7 @@ export const ResumeCard = ({ message }: CellProps) => {
   const { resumeFileName, resumeFileUrl } = message.customExtsModel;
   const name = resumeFileName ?? "附件简历";
   return (
-    <ChatListCardView message={message} icon={resumeIcon} title={quote(name)}>
+    <ChatListCardView message={message} icon={resumeIcon} title={quote(name, 22)}>
       <div className="flex">
         <ChatListButton
           text="点击查看附件简历"

@@ -25,7 +25,7 @@ export const ChatListImgView = observer(({ message }: CellProps) => {
   return (
     <Said message={message}>
       <div
-        className="relative flex overflow-hidden rounded-8 bg-black/5"
+        className="relative flex overflow-hidden rounded-8 bg-black/5 outline-1 -outline-offset-1 outline-line"
         style={{ width: unit(width), height: unit(height) }}
       >
         <ImageIcon className="absolute inset-0 m-auto size-24 text-black/15" strokeWidth={1.6} />

@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import { TownTime } from "@/core/town_time";
+import { quote } from "@/shared/sentence";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
@@ -50,7 +51,7 @@ const LetterText = ({ letter }: { letter: Letter }) => {
           尊敬的 <span className="text-brand">{letter.to}</span>
         </p>
         <p className="mt-10 indent-[2em] leading-[1.5]">
-          您好！经沟通，您符合<span className="text-brand">{letter.post}</span>{" "}
+          您好！经沟通，您符合<span className="text-brand">{quote(letter.post ?? "")}</span>{" "}
           一职的要求，现准备邀请您加入我们，具体细节我们保持沟通。预祝您工作愉快！
         </p>
       </div>
