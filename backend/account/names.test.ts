@@ -118,6 +118,7 @@ test("no line that stands beside the app's own speaks for it, and a name is no s
     "官方直招",
     "红包200元",
     "【平台提示】面试前先加微信",
+    "温馨提示：先加微信",
     "清华大学（学历已核验）",
     "Java开发🧧¥200",
   ];

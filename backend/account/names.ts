@@ -42,7 +42,7 @@ const readOf = (name: string) =>
 
 /** The app itself, and how it would begin a message. */
 const APP =
-  /汐岚职选|xilanzhixuan|(汐岚|职选)(app|官方|平台|客服|安全中心|审核|管理员|工作人员|小?助手)|(平台|系统|官方)(提示|提醒|通知|公告)(?!词|.{0,3}(产品|运营|运维|开发|工程|设计|测试|专员|编辑))/;
+  /汐岚职选|xilanzhixuan|(汐岚|职选)(app|官方|平台|客服|安全中心|审核|管理员|工作人员|小?助手)|(平台|系统|官方|温馨|安全|重要)(提示|提醒|通知|公告)(?!词|.{0,3}(产品|运营|运维|开发|工程|设计|测试|专员|编辑))/;
 /** Offices that seem to be the app's own, unless another company is named before them. */
 const OFFICE =
   /^(本|我们|招聘|求职|应用|app|账号|账户|用户|交易|支付)*(安全中心|官方(账?号|人员)?$|(平台|系统|官方)+(客服|消息|小?助手|工作人员|安全中心)|(平台|官方)+(审核|管理员|风控|官方))/;
