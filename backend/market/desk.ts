@@ -73,16 +73,26 @@ export function addMarketDesk(backend: Backend): void {
     notify(backend, post.belonger, { type: NoticeType.system, title: say`职位审核通过`, content });
   };
 
-  /** Search, also for posts that were approved or refused; whoever calls about one has had it refused. */
-  const find = (sought: string): Pick<Post, "id" | "belonger">[] => {
-    const fields = ["id", "belonger", "status"] as const;
-    const isRefused = ({ status }: Pick<Post, "status">) => Number(status === PostStatus.REVIE_FAILD);
-    const theirs = [
+  const fields = ["id", "belonger", "status", "title"] as const;
+  type Found = Pick<Post, (typeof fields)[number]>;
+
+  /** The posts of a company or of somebody; whoever calls about one has had it refused. */
+  const postsOf = (sought: string): Found[] => {
+    const isRefused = ({ status }: Found) => Number(status === PostStatus.REVIE_FAILD);
+    return [
       ...peopleNamed(backend, sought).flatMap(({ id }) => posts.pickWhere(fields, "belonger", id)),
       ...companiesNamed(backend, sought).flatMap(({ id }) => posts.pickWhere(fields, "companyId", id)),
     ].sort((a, b) => isRefused(b) - isRefused(a) || b.id - a.id);
-    const found = [...theirs, ...(isNumber(sought) ? [] : posts.newest(SHOWN, "title", sought))];
-    return [...new Map(found.map((one) => [one.id, one])).values()];
+  };
+
+  /** Search, also for posts that were approved or refused: by whose they are, by their title, or by both: 恒腾 服务员. */
+  const find = (sought: string): Pick<Post, "id" | "belonger">[] => {
+    const titled = isNumber(sought) ? [] : posts.newest(SHOWN, "title", sought);
+    const both = sought.split(/\s+/).flatMap((word, at, words) => {
+      const others = words.toSpliced(at, 1);
+      return others.length > 0 ? postsOf(word).filter(({ title }) => others.every((one) => title.includes(one))) : [];
+    });
+    return [...new Map([...postsOf(sought), ...titled, ...both].map((one) => [one.id, one])).values()];
   };
 
   backend.desk.push({

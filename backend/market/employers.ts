@@ -1,4 +1,4 @@
-import { coreOf, isElse, isOwn, standsAlone } from "../search/typed.ts";
+import { coreOf, isElse, isOwn, namesIn } from "../search/typed.ts";
 import type { Store } from "../store/store.ts";
 
 /** As many letters as a brand has: 清和 of 清和超市. */
@@ -24,7 +24,7 @@ export function employersIn(store: Store, text: string): { name: string; ids: re
       }
   const longestFirst = [...called.keys()].sort((a, b) => b.length - a.length);
   const core = coreOf(text);
-  const isMeant = (one: string) => one === core || (isOwn(one) && !isElse(one) && standsAlone(one, text));
-  const name = longestFirst.find(isMeant);
+  const alone = namesIn(text, new Set(longestFirst.filter((one) => isOwn(one) && !isElse(one))));
+  const name = longestFirst.find((one) => one === core || alone.has(one));
   return name === undefined ? undefined : { name, ids: [...called.get(name)!] };
 }

@@ -4,6 +4,7 @@ import { type Account, AccountStatus } from "../account/world.ts";
 import { DAY, day, HOUR, MINUTE } from "../clock.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
 import { AtWork } from "../props/at_work.ts";
+import { UNITS_PER_MONTH } from "../search/pay.ts";
 import { lettersIn, namedBy } from "../search/typed.ts";
 import { DailyCounts } from "../statistics/daily_counts.ts";
 import type { Values } from "../store/store.ts";
@@ -368,12 +369,13 @@ export function activityOf(seen: number, now: number): string {
 export const addressesOf = ({ addresses }: DeepReadonly<Company>) =>
   [...addresses].sort((a, b) => b.beDefault - a.beDefault || b.id - a.id);
 
-const UNITS_PER_MONTH: Record<number, number> = { 1: 176, 2: 22, 3: 4.3, 4: 1 };
-
 /** Pay in thousands a month, to compare posts; null if it is negotiable. */
 export function monthlyPay(post: Post): { from: number; to: number } | null {
   if (post.maximumMoney === 0) return null;
-  const factor = post.type === PostType.fullTime ? 1 : (UNITS_PER_MONTH[post.settlementUnit ?? 4] ?? 1) / 1000;
+  const factor =
+    post.type === PostType.fullTime
+      ? 1
+      : ((UNITS_PER_MONTH as Record<number, number>)[post.settlementUnit ?? 4] ?? 1) / 1000;
   return { from: post.lowestMoney * factor, to: post.maximumMoney * factor };
 }
 

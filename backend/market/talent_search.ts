@@ -274,7 +274,7 @@ async function searchFor(key: string, store: Store, kept_out: string): Promise<S
   // What names no kind of work may stand in everybody's resume, as 客户 does in 客户 销售: others are answered between two such words.
   const found = new Map<string, readonly number[]>();
   const words = wordsIn(key);
-  const common = words.filter((word) => !isKind(word) && !word.isAll);
+  const common = words.filter((word) => !isKind(word));
   const areFew = words.some(isKind) && common.every(({ kinds }) => kinds.size === 0);
   for (const { text } of areFew ? [] : common) {
     found.set(text, find(text));

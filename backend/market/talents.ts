@@ -46,7 +46,7 @@ export function talentRoutes(backend: Backend): Hono {
 
 /** Which kinds of work are typed, and how well each answers that. */
 function kindsIn(typed: string): ReadonlyMap<number, number> {
-  const meant = wordsIn(typed).flatMap((word) => (word.kinds.size > 0 ? word : otherwise(word)));
+  const meant = wordsIn(typed).flatMap((word) => (word.kinds.size > 0 ? word : otherwise(word, typed)));
   const asked = new Map<number, number>();
   for (const { kinds } of meant) for (const [code, level] of kinds) asked.set(code, (asked.get(code) ?? 0) + level);
   return asked;

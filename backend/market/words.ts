@@ -5,6 +5,7 @@ import { areaAbove } from "../reference/areas.ts";
 import { Category, FRESH_GRADUATE, LOWEST_EDUCATION, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { welfaresOf } from "../reference/welfares.ts";
+import { hoursIn } from "../search/terms.ts";
 import { inWords } from "../search/typed.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { plansShown, statusShown } from "./plans.ts";
@@ -15,14 +16,21 @@ const WEEKEND = "6,7";
 const AT_HOME =
   /(?:居家|远程|线上)(?:办公|工作|上班|兼职)|在家(?:里|中|也|就|可|能|以)*(?:办公|工作|上班|兼职|完成|做|干)/;
 
-/** When a part-time job is done that has its hours. */
-function timesOfDay({ title, tag, workTimes }: DeepReadonly<Post>): string[] {
+/** When it is done: as the post says or, where that says nothing, at the hours of a part-time job or of the company. */
+function hoursOf({ title, tag, duty, type, workTimes }: DeepReadonly<Post>, company: DeepReadonly<Company>): string[] {
+  const said = hoursIn(`${title}|${tag}|${duty}`);
   const times = workTimes.flatMap(({ startTime, endTime }) => [
     startTime < "12:00" && endTime <= "14:00" ? "上午班" : "",
     startTime >= "12:00" && endTime <= "19:00" ? "下午班" : "",
     startTime >= "17:00" ? "晚上班" : "",
+    endTime > "20:00" || endTime < startTime ? "夜班" : "",
   ]);
-  return /[夜晚]班/.test(`${title}|${tag}`) ? [...times, "晚上班"] : times;
+  const { workStart, workEnd, breakStatus } = company;
+  const isByDay =
+    type === PostType.fullTime
+      ? workStart < workEnd && nameOf(Category.restTime, breakStatus) !== "排班轮休"
+      : workTimes.length > 0 && workTimes.every(({ startTime, endTime }) => startTime < endTime && endTime <= "20:00");
+  return [...said, ...times, said.length === 0 && isByDay ? "长白班" : ""];
 }
 
 /** On which terms somebody works there, as people would ask for them. */
@@ -37,7 +45,7 @@ function termsOf(post: DeepReadonly<Post>, company: DeepReadonly<Company>): stri
     nameOf(Category.financing, company.financeStage),
     settlementMethod ? nameOf(Category.settlementMethod, settlementMethod) : "",
     workDays === WEEKEND ? "周末" : "",
-    ...timesOfDay(post),
+    ...hoursOf(post, company),
     AT_HOME.test(`${title}|${tag}|${duty}`) ? "居家办公" : "",
     isFullTime ? nameOf(Category.restTime, company.breakStatus) : "",
     isFullTime ? nameOf(Category.overtime, company.overtime) : "",
@@ -91,5 +99,5 @@ export function wordsOfResume(account: DeepReadonly<Account>, resume: DeepReadon
       nameOf(Category.education, background),
     ]),
   ];
-  return inOneWord([...new Set(texts)].join("|"));
+  return inOneWord(`|${[...new Set(texts)].join("|")}`);
 }

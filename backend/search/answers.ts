@@ -28,10 +28,10 @@ export interface Searched {
 }
 
 /** Where each word is found; if it isn't, where that is which it may mean else. */
-function lookFor(searched: Searched, words: readonly Word[]): Hits[] {
+function lookFor(searched: Searched, words: readonly Word[], typed: string): Hits[] {
   const found = words.flatMap((word) => {
     const hits = hitsOf(searched, word);
-    return hits.ids.length > 0 ? hits : otherwise(word).map((other) => hitsOf(searched, other));
+    return hits.ids.length > 0 ? hits : otherwise(word, typed).map((other) => hitsOf(searched, other));
   });
   return found.filter(({ ids }) => ids.length > 0);
 }
@@ -83,20 +83,18 @@ export function answersTo(typed: string, searched: Searched): Answers {
   const wholes = new Set(isLong || names.length > 0 ? [core, inWords(typed)] : []);
   const asTyped = together([...wholes].map((text) => ({ ids: searched.holding(text), worth: 1 }))).ids;
   if (names.length > 0 && asTyped.length > 0) return { hits: alike(asTyped, Level.holds) };
+  // Somebody may be called what looks like a slip.
+  const called = words.some(({ isSlip }) => isSlip) ? searched.holding(`|${core}|`) : [];
+  if (called.length > 0) return { hits: alike(called, Level.holds) };
 
   const works = lookFor(
     searched,
-    words.filter(({ kinds, isAll }) => kinds.size > 0 && !isAll),
+    words.filter(({ kinds }) => kinds.size > 0),
+    typed,
   );
-  const nearer = words
-    .filter(({ isAll }) => isAll)
-    .map((word) => ({ ...searched.hits(word), worth: 1 / Level.isNamed }));
-  let answers = together(
-    works.map((hits) => ({ ...hits, worth: KIND })),
-    { more: nearer },
-  );
+  let answers = together(works.map((hits) => ({ ...hits, worth: KIND })));
   if (answers.ids.length === 0) {
-    const [found, count] = [lookFor(searched, others), searched.count()];
+    const [found, count] = [lookFor(searched, others, typed), searched.count()];
     const weights = found.map((hits) => weightOf(hits, count));
     const all = weights.reduce((sum, weight) => sum + weight, 0);
     const parts = found.map((hits, nth) => ({ ...hits, worth: (KIND * weights[nth]!) / all }));
@@ -106,10 +104,7 @@ export function answersTo(typed: string, searched: Searched): Answers {
   const terms = words.filter(({ kinds, isKnown }) => kinds.size === 0 && (isKnown || works.length > 0));
   const among = answers.ids.length > 0 ? answers.ids : undefined;
   const meeting = terms.map(({ text }) => ({ ids: searched.holding(text, among), worth: OTHERS / terms.length }));
-  // What stands there as it was typed says more than its words one by one.
-  answers = among
-    ? together([{ ...answers, worth: 1 }], { more: [...meeting, { ids: isLong ? asTyped : [], worth: OTHERS }] })
-    : together(meeting, { least: OTHERS / 2 });
+  answers = among ? together([{ ...answers, worth: 1 }], { more: meeting }) : together(meeting, { least: OTHERS / 2 });
   if (answers.ids.length === 0) {
     const inDetail = others.map(({ text }) => ({ ids: searched.inDetail?.(text) ?? [], worth: 1 }));
     answers = alike(together(inDetail).ids, Level.holds);
@@ -119,12 +114,12 @@ export function answersTo(typed: string, searched: Searched): Answers {
   const isAside = (word: Word) => others.includes(word) && (!word.isName || (isWord(word.said) && !isOwnName(word)));
   if (answers.ids.length === 0 && isWish && words.every(isAside)) return { hits: null, notFound: names[0]?.said ?? "" };
   // Where none is on the terms that somebody asks for, others may do.
-  const term = searched.tellsTerms && words.find(({ text }) => isCondition(text));
+  const term = words.find(({ text }) => isCondition(text));
   if (answers.ids.length === 0 && term && words.every((word) => word === term || !(word.isName || word.isKnown)))
     return { hits: null, notFound: term.said };
   const isMet = (word: Word) => (meeting[terms.indexOf(word)] ?? hitsOf(searched, word)).ids.length > 0;
   const unknown = words.find((word) => (word.isKnown ? searched.tellsTerms : isOwnName(word)) && !isMet(word));
-  const kind = words.find((word) => isKind(word) && !word.isAll);
+  const kind = words.find((word) => isKind(word));
   const parts = works.map((hits) => ({ ...hits, worth: 1 }));
   return {
     hits: answers,

@@ -1,41 +1,19 @@
 import { readFileSync } from "node:fs";
 import { createRequire } from "node:module";
-import { Jieba } from "@node-rs/jieba";
 
-let read: Buffer | undefined;
-/** A line for each Chinese word, in order: how often it is said stands behind it, and what sort of word it is. */
-const dictionary = () => (read ??= readFileSync(createRequire(import.meta.url).resolve("@node-rs/jieba/dict.txt")));
+let sorts: Map<string, string> | undefined;
 
-function lineOf(text: string): string[] {
-  const [lines, word] = [dictionary(), Buffer.from(text)];
-  let [from, to] = [0, lines.length];
-  while (from < to) {
-    const middle = (from + to) >> 1;
-    const start = middle === 0 ? 0 : lines.lastIndexOf("\n", middle - 1) + 1;
-    const end = lines.indexOf("\n", start);
-    const order = word.compare(lines, start, lines.indexOf(" ", start));
-    if (order === 0) return lines.toString("utf8", start, end).trim().split(" ");
-    if (order < 0) to = start;
-    else from = end + 1;
-  }
-  return [];
+/** The words that people say, from the dictionary that jieba brings, and what sort of word each is. Rare short ones were mistyped, and names of people are none. */
+function dictionary(): Map<string, string> {
+  if (sorts) return sorts;
+  sorts = new Map();
+  const lines = readFileSync(createRequire(import.meta.url).resolve("@node-rs/jieba/dict.txt"), "utf8");
+  for (const [, word, often, sort] of lines.matchAll(/^(\S+) (\d+) (\S+)$/gm))
+    if ((often!.length > 2 || word!.length > 3) && !/^nrt?$/.test(sort!)) sorts.set(word!, sort!);
+  return sorts;
 }
 
-/** Whether people say that: what stands in no text, and is no such word, was mistyped. */
-export function isWord(text: string): boolean {
-  const [, often, sort] = lineOf(text);
-  return Number(often) >= 10 && sort !== "nr"; // 宝洁 is a name
-}
+/** What sort of word that is, such as "n" for a noun; undefined where it is none. */
+export const sortOf = (text: string) => dictionary().get(text);
 
-/** Knows Chinese, the words that are said here, and the rare ones. It takes a moment to learn them, and does so when first asked. */
-export function chineseWith(ownWords: () => readonly string[], rareWords: readonly string[]): () => Jieba {
-  let jieba: Jieba | undefined;
-  return () => {
-    if (jieba) return jieba;
-    jieba = Jieba.withDict(dictionary());
-    // Two letters may stand side by side by chance: 箱包 in 冰箱包装.
-    const own = ownWords().map((word) => `${word} ${word.length > 2 ? 20000 : 200}\n`);
-    jieba.loadDict(Buffer.from([...own, ...rareWords.map((word) => `${word} 1\n`)].join("")));
-    return jieba;
-  };
-}
+export const isWord = (text: string) => dictionary().has(text);

@@ -1,14 +1,19 @@
 import type { Input } from "../input.ts";
 
+/** For what a part-time job is paid. */
+const PayUnit = { hour: 1, day: 2, week: 3, month: 4 } as const;
+export const UNITS_PER_MONTH = { [PayUnit.hour]: 176, [PayUnit.day]: 22, [PayUnit.week]: 4.3, [PayUnit.month]: 1 };
+
 const DIGITS = "零一二三四五六七八九";
 const UNITS: Partial<Record<string, number>> = { 十: 10, 百: 100, 千: 1000, k: 1000, 万: 10_000, w: 10_000 };
 
 const AMOUNT = "(?:\\d+(?:\\.\\d+)?(?:[千万kw]\\d)?|[一二两三四五六七八九十百千万]+)[十百千万kw]?";
-const [PAID, YUAN] = ["年薪|月薪|月入|工资|薪资|薪水|待遇|收入|底薪|每月|一个月", "(?:元|块钱?)?"];
-const [MOST, BOUND] = ["不超过|不高于|最多|最高", "以[上下内]|左右|起步?|往上|打底|多|\\+|/月|每月|一个月"];
-/** 月薪八千, 3000到5000, 五千以上, 不超过五千; neither 50岁以上 nor 2000人以上. */
+const PER = "[每一](?:小时|天|个?月)";
+const [PAID, YUAN] = [`[年月日时]薪|月入|工资|薪资|薪水|待遇|收入|底薪|能?[挣赚拿]|${PER}`, "(?:元|块钱?)?"];
+const [MOST, BOUND] = ["不超过|不高于|最多|最高", `以[上下内]|左右|起步?|往上|打底|多|\\+|/(?:小?时|天|日|月)|${PER}`];
+/** 月薪八千, 3000到5000, 五千以上, 不超过五千, 一天200, 20块/小时; neither 50岁以上 nor 2000人以上. */
 const PAY = new RegExp(
-  `(?:(${PAID})[\\s:]*)?(?:能|要|在|有|(?<!不)超?过|不低于)*(${MOST})?(${AMOUNT})${YUAN}(?:[到至~-](${AMOUNT})${YUAN})?(${BOUND})?(?![年岁个人天月号多十百千万kw\\d])`,
+  `(?:(${PAID})[\\s:]*)?(?:能|要|在|有|(?<!不)超?过|不低于)*(${MOST})?(${AMOUNT})${YUAN}(?:[到至~-](${AMOUNT})${YUAN})?(${BOUND})?(?![年岁个人天月号多小时十百千万kw\\d])`,
   "g",
 );
 /** 五六千 is 五千到六千, 二十多万 is 二十万. */
@@ -26,6 +31,12 @@ function yuanOf(amount: string): number {
     else digit = DIGITS.indexOf(letter);
   }
   return sum + (digit * last) / 10;
+}
+
+/** For how many months one is paid so. */
+function monthsIn(said: string): number {
+  if (said.includes("年")) return 12;
+  return 1 / UNITS_PER_MONTH[said.includes("时") ? PayUnit.hour : /[天日]/.test(said) ? PayUnit.day : PayUnit.month];
 }
 
 /** 6k, and 文员 5000: an amount at the end of a word is pay without a word for it; neither 内审员 9001 nor 4k视频 is. */
@@ -46,11 +57,12 @@ export function payIn(typed: string): typeof ANY & { rest: string } {
     .replace(/多(?=[千万])/g, "");
   for (const match of text.matchAll(PAY)) {
     const [pay, paid, most, first = "", second, bound] = match;
-    const scale = paid === "年薪" ? 12_000 : 1000;
-    const highest = second ? yuanOf(second) / scale : Number.POSITIVE_INFINITY;
+    const months = monthsIn(`${paid}${bound}`);
+    const thousands = (yuan: number) => Math.round(yuan / months) / 1000;
+    const highest = second ? thousands(yuanOf(second)) : Number.POSITIVE_INFINITY;
     // 3到5千 is 3000 to 5000.
     const isShort = second && yuanOf(first) < 100;
-    const lowest = (yuanOf(first) * (isShort ? (UNITS[second.at(-1)!] ?? 1) : 1)) / scale;
+    const lowest = thousands(yuanOf(first) * (isShort ? (UNITS[second.at(-1)!] ?? 1) : 1));
     // 30万以上 is what a company has; 月薪30万 is pay, though nobody pays it.
     const isPay =
       paid ||

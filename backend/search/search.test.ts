@@ -1,7 +1,8 @@
 import { expect, test } from "vitest";
+import type { Company, Post } from "../market/world.ts";
 import { areaAbove } from "../reference/areas.ts";
 import { kinds, postOf } from "../reference/occupations.ts";
-import { type Envelope, tryOut } from "../testing.ts";
+import { deskEntries, type Envelope, tryOut } from "../testing.ts";
 import { payIn } from "./pay.ts";
 import { offeredFor } from "./typed.ts";
 
@@ -64,6 +65,10 @@ test.for<[typed: string, kind: string]>([
   ["行阵", "行政专员"],
   ["剪头", "发型师"], // and not 剪线头
   ["燕教保安", "保安"],
+  ["招聘保洁阿姨", "保洁"],
+  ["会计工作", "会计"],
+  ["保结员", "保洁"],
+  ["fuwuyaun", "服务员"], // two letters have changed places
 ])("%s finds %s first, among posts and talents", async ([typed, kind]) => {
   const { posts, talents } = await ready;
   expect(first(await posts(typed))).toEqual([kind]);
@@ -95,8 +100,6 @@ test("what isn't understood is set aside, and a name that nobody has is told", a
     ["叽里呱啦的保安", "保安", "叽里呱啦"],
     ["在家办公的会计", "会计", "在家办公"],
     ["在家办公", "", "在家办公"],
-    ["早班", "", "早班"],
-    ["麦当", "", "麦当"],
   ])
     expect(await find(key!), key).toMatchObject({ total: (await find(rest!)).total, notFound });
   for (const key of ["星巴克", "通州的工作", "嘎嘣脆叽里呱啦"])
@@ -165,6 +168,11 @@ test.for<[typed: string, lowest: number, highest: number, rest: string]>([
   ["文员5000", 5, Number.POSITIVE_INFINITY, "文员、"],
   ["内审员 iso9000", 0, Number.POSITIVE_INFINITY, "内审员 iso9000"],
   ["4k视频", 0, Number.POSITIVE_INFINITY, "4k视频"],
+  ["一天200", 4.4, Number.POSITIVE_INFINITY, "、"],
+  ["300一天 焊工", 6.6, Number.POSITIVE_INFINITY, "、 焊工"],
+  ["时薪20到25", 3.52, 4.4, "、"],
+  ["22元/小时", 3.872, Number.POSITIVE_INFINITY, "、"],
+  ["一天8小时", 0, Number.POSITIVE_INFINITY, "一天8小时"],
 ])("%s is about pay, or isn't", ([typed, lowest, highest, rest]) => {
   expect(payIn(typed)).toMatchObject({ lowest, highest, rest });
 });
@@ -193,6 +201,28 @@ test("what stands in a post is found: place, terms and benefits; all of it first
   );
   expect([...either]).toEqual(expect.arrayContaining(["会计", "焊工"]));
   expect(await posts("查无此岗xyz")).toEqual([]);
+});
+
+test.for<[typed: string, kind: RegExp, isSo: (post: Post, company: Company) => boolean]>([
+  ["不上夜班的保安", /保安/, (_, { breakStatus }) => breakStatus !== 4],
+  ["白班 保洁", /保洁/, (_, { breakStatus }) => breakStatus !== 4],
+  ["晚班收银员", /收银/, ({ workTimes, tag }) => workTimes.some(({ endTime }) => endTime > "20:00") || /班/.test(tag)],
+  ["兼职老师", /教师|老师/, ({ type }) => type === 1],
+  ["临时司机", /司机/, ({ type }) => type === 1],
+])("%s: first come those who work so", async ([typed, kind, isSo]) => {
+  const { posts, world } = await ready;
+  const [first] = await posts(typed);
+  const post = world.market.posts.peek(first.id)!;
+  expect(first.postName).toMatch(kind);
+  expect(isSo(post, world.market.companies.peek(post.companyId)!)).toBe(true);
+});
+
+test("the desk finds a company's post by both names", async () => {
+  const { posts, world, ...backend } = await ready;
+  const [{ id }] = await posts("服务员");
+  const { title, companyId } = world.market.posts.peek(id)!;
+  const { abbreviation } = world.market.companies.peek(companyId)!;
+  expect(deskEntries(backend, "posts", `${abbreviation} ${title}`).map((one) => one.id)).toContain(String(id));
 });
 
 test("a company that also looks for a recruiter shows all of its posts to whoever adds 招聘 to its name", async () => {

@@ -1,5 +1,4 @@
 import { asSeen } from "../../src/shared/as_seen.ts";
-import { soundsOf } from "../../src/shared/kind_search.ts";
 import { Category, dictionaries } from "../reference/dictionaries.ts";
 import { welfares } from "../reference/welfares.ts";
 
@@ -9,30 +8,30 @@ const OTHERS = `
 包吃: 管吃、管饭、包饭、包餐、工作餐、有饭吃
 包住: 管住、住宿、有宿舍、宿舍、提供住宿
 五险一金: 社保、五险、5险1金、5险一金、保险公积金、公积金、交社保、缴社保、上社保、交五险、六险一金
-日结: 当天结、当日结、天天结、现结、现结工资、一天一结、日薪、按天结算、当天发工资、当天拿钱、当天给钱
+日结: 当天结、当日结、天天结、现结、现结工资、一天一结、日薪、按天结算、当天发工资、当天拿钱、当天给钱、干一天算一天、干一天结一天
 周结: 一周一结、按周结算
 月结: 一月一结、按月结算
 完工结: 干完结账、按工结算
-双休: 周末双休、上五休二、做五休二、朝九晚五
-不加班: 八小时、8小时、不用加班、无加班、没有加班、从不加班
-兼职: 零工、打零工、散工、副业、兼差、打短工、半天、半天班
+双休: 周末双休、上五休二、做五休二、朝九晚五、周末休息、周末能休息、周末不上班、做五休二、休周末
+不加班: 八小时、8小时、从不加班
+兼职: 零工、打零工、散工、副业、兼差、打短工、半天、半天班、业余、暑期、短期、临时、干一个月、干几天
 全职: 正式工、长期工
 应届生: 应届、应届毕业生、毕业生、大学毕业生、刚毕业、大学生、大三、大四、在校生、快毕业
-经验不限: 无经验、没经验、没有经验、不要经验、不需要经验、无需经验、零基础、小白、新手、不用经验、没干过
-学历不限: 没文化、不用学历、没有学历要求、初中、初中学历、初中文化、初中毕业、无学历、没学历、没有学历、不要学历、不看学历、不要求学历、小学、不识字
-长白班: 不上夜班、不用上夜班、不想上夜班、不用夜班、不要夜班、没夜班、不用倒班、不想倒班、只上白班、白天、不夜班、不倒班、无夜班、没有夜班、不熬夜、不值夜班、白班、常白班、正常班、上白班
-夜班: 晚班、大夜、小夜、大夜班、小夜班、夜间、夜里、通宵、凌晨、上夜班、晚上上班
-上午班: 早班、上午、早上
+经验不限: 小白、新手、没干过、零基础、不需要经验
+学历不限: 没文化、没有学历要求、初中、初中学历、初中文化、初中毕业、不看学历、不要求学历、小学、不识字
+长白班: 白天、上白天班、只上白班、白班、常白班、正常班、上白班、不熬夜、朝九晚四、早九晚四、朝八晚五、早八晚五、早班、能接送孩子、能接孩子、能接娃
+夜班: 晚班、大夜、小夜、大夜班、小夜班、夜间、夜里、通宵、凌晨、上夜班、晚上上班、能上夜班、夜里上班、值夜
+上午班: 上午、早上、早晨
 下午班: 中班、下午
 晚上班: 晚上、晚间、傍晚
 周末: 周六日、周六周日、礼拜天、星期天、周日
-弹性工作: 弹性、时间自由、时间灵活、自由时间
+弹性工作: 弹性、时间自由、时间灵活、自由时间、自由
 居家办公: 在家办公、居家、居家工作、居家上班、远程、远程办公、远程工作、远程上班、线上、线上办公、线上工作、线上上班、线上做、在家、在家工作、在家上班、在家做、在家干、在家就能做、在家带娃、带娃在家、在家带孩子、带孩子在家、宅家、不出门、不用出门、拿回家做、带回家做
 免费班车: 班车、有班车、厂车
 带薪年假: 年假
 年终奖: 年底双薪、双薪、十三薪、13薪
 photoshop: ps
-免费培训: 手艺、学手艺、学技术、带薪培训、包教、包教包会、有人教、有人带
+免费培训: 手艺、学手艺、学技术、带薪培训、包教、包教包会、有人教、有人带、免费学
 国有企业: 国企、央企、编制、有编制、带编制、事业编
 外资企业: 外企
 民营企业: 私企、民企
@@ -40,7 +39,8 @@ photoshop: ps
 office: 办公软件、word、办公自动化
 单休: 单休日、上六休一、做六休一
 大小周: 单双休
-排班轮休: 轮休、倒休、倒班、上一休一、做一休一、上二休二
+排班轮休: 轮休、倒休、上一休一、做一休一、干一休一、上二休二
+倒班: 两班倒、三班倒、轮班、早晚班、早中晚班
 偶尔加班: 少加班
 大专: 专科、大专学历、大专毕业、专科学历、大专生、专科生
 本科: 本科学历、本科毕业、学士、本科生
@@ -58,7 +58,7 @@ office: 办公软件、word、办公自动化
 生日福利: 生日会
 零食下午茶: 下午茶、零食
 绩效奖金: 绩效、奖金
-加班补助: 加班费、加班工资
+加班补助: 加班费、加班工资、加班有钱、加班给钱
 补充医疗保险: 医疗保险
 股票期权: 期权、股权
 多劳多得: 计件、计件工、计件工资、按件计酬
@@ -73,7 +73,7 @@ const { settlementMethod, restTime, overtime, experience, education, nature, sca
 
 /** In one word, what posts say of their terms: 日结, 双休, 包吃住. */
 const terms = new Set([
-  ..."全职、兼职、居家办公、包吃住、经验不限、学历不限、应届生、周末".split("、"),
+  ..."全职、兼职、居家办公、包吃住、经验不限、学历不限、应届生、周末、英语四级、英语六级".split("、"),
   ...[settlementMethod, restTime, overtime, experience, education, nature, scale, financing].flatMap((category) =>
     dictionaries.get(category)!.map(({ name }) => asSeen(name)),
   ),
@@ -92,16 +92,31 @@ const others = new Map(
 
 const conditions = new Set(others.values());
 
+/** What those ask for who don't want something. */
+export const OPPOSITES: Partial<Record<string, string>> = {
+  夜班: "长白班",
+  倒班: "长白班",
+  排班轮休: "长白班",
+  加班: "不加班",
+  经验: "经验不限",
+  学历: "学历不限",
+};
+
 /** The word that posts have for what is said. */
 export const inTerms = (said: string) => others.get(said) ?? said;
 
+/** When work is done, as recruiters write it in a post. */
+const HOURS = ["长白班", "夜班", "倒班"];
+const hours = new RegExp(
+  `(?<![不无没有])(?:${[...HOURS, ...[...others].flatMap(([word, term]) => (HOURS.includes(term) ? word : []))].join("|")})`,
+  "g",
+);
+/** Who works in shifts does so at night, too. */
+export const hoursIn = (text: string) =>
+  Array.from(text.matchAll(hours), ([word]) => inTerms(word)).flatMap((one) => (one === "倒班" ? [one, "夜班"] : one));
+
 /** Whether that says something of how one works, and not as what. */
 export const isCondition = (word: string) => terms.has(word) || conditions.has(word);
-
-const sounds = new Map([...others.keys(), ...conditions, ...terms].map((word) => [soundsOf(word), word]));
-
-/** The one that is said so, as it comes out of a keyboard in a hurry: 日接 is 日结. */
-export const termSoundingLike = (said: string) => (said.length > 1 ? sounds.get(soundsOf(said)) : undefined);
 
 /** All of these words, for whoever cuts a text into words. */
 export const termWords = [...terms, ...others.keys(), ...others.values()];
