@@ -62,7 +62,7 @@ const unlike =
   (...signs: RegExp[]) =>
   (typed: string): string => {
     const name = onOneLine(typed.replace(EMOJI, " "));
-    if (typed && !name) refuse("请输入文字");
+    if (typed.trim() && !name) refuse("请输入文字");
     return signs.some((sign) => sign.test(readOf(name))) ? misleading(name) : name;
   };
 
