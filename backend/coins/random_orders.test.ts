@@ -269,7 +269,6 @@ test("whatever happens, everybody has what they paid in less what they spent", a
 
   const invite = async (by: string, to: string, interviewTime: number) => {
     const administrator = new Members(back).administrator(companyId)?.id ?? 0;
-    const before = balanceOf(back, administrator);
     const nth = random.int(0, 1);
     const terms = {
       jobId: reds[nth],
@@ -283,11 +282,11 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     };
     const send = () => say(accountOf(back, by), 2, accountOf(back, to), "interview_initiator", terms);
     if (!(await inTurn(send))) return note("invited in vain");
-    const helps = idOf(by) !== administrator && balanceOf(back, administrator) < before;
-    if (helps) expect(balanceOf(back, idOf(by))).toBeLessThanOrEqual(0);
-    note(helps ? "invited with help" : "invited");
     const theirs = back.world.interviews.interviews.peekWhere("recruiterId", idOf(by));
     const invited = theirs.filter(({ jobSeekerId }) => jobSeekerId === idOf(to)).at(-1)!;
+    const helps = idOf(by) !== administrator && (keptNow().get(invited.id)?.get(administrator) ?? 0) > 0;
+    if (helps) expect(balanceOf(back, idOf(by))).toBeLessThanOrEqual(0);
+    note(helps ? "invited with help" : "invited");
     offered.set(invited.id, promisedIn(invited));
   };
 

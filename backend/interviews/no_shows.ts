@@ -197,10 +197,11 @@ export class NoShows {
     this.tellAccused(complaint, interview);
   }
 
-  /** A payment that nothing could hold back any more was not made: what was complained about meanwhile counts after all. */
+  /** A payment that nothing could hold back any more was not made: what has come since counts after all, as a complaint. */
   goOn(interviewId: number): void {
     const interview = this.data.get(interviewId);
     if (interview?.absence) this.settleEnvelope(interview);
+    else if (interview) this.envelopes.follow(interview);
   }
 
   private settleEnvelope(interview: Interview): void {
