@@ -115,14 +115,15 @@ export class Envelopes {
     });
   }
 
-  /** Other interviews of the same two, less than a day away or of the same visit. */
+  /** The other interviews of the visit, and of any that overlaps with it, and so on: each may pay for the next one. */
   private around(interview: Interview): Interview[] {
-    const { id, jobSeekerId, companyId, from } = interview;
-    return this.interviews
-      .peekWhere("jobSeekerId", jobSeekerId)
-      .filter((one) => one.id !== id && one.companyId === companyId)
-      .filter((one) => Math.abs(one.from - from) < DAY || isSameVisit(one, interview))
-      .map((one) => this.interviews.get(one.id)!);
+    const { jobSeekerId, companyId } = interview;
+    const all = this.interviews.peekWhere("jobSeekerId", jobSeekerId).filter((one) => one.companyId === companyId);
+    const found = new Map<number, DeepReadonly<Interview>>([[interview.id, interview]]);
+    for (const one of found.values()) // also those that are found on the way
+      for (const other of all) if (!found.has(other.id) && isSameVisit(other, one)) found.set(other.id, other);
+    found.delete(interview.id);
+    return [...found.keys()].map((id) => this.interviews.get(id)!);
   }
 
   /** Who signs in has come for the whole visit: the largest red envelope that waits for them in it changes places with this one. */
@@ -248,12 +249,14 @@ export class Envelopes {
       most.set(one.userId, Math.max(most.get(one.userId) ?? 0, sum));
     }
     let left = amount;
-    for (const [payer, has] of kept) {
-      const part = Math.min(left, (most.get(payer) ?? 0) - has);
+    const parts = [...kept].map(([payer, has]) => [payer, (most.get(payer) ?? 0) - has] as const);
+    const [[first] = [interview.recruiterId]] = parts; // who pays what another interview was to pay from the beginning
+    for (const [payer, had] of [...parts, [first, amount] as const]) {
+      const part = Math.min(left, had);
       if (part <= 0) continue;
       this.move(payer, -part, interview);
       if (payer !== NOBODY) this.tellDebtor(payer, part);
-      kept.set(payer, has + part);
+      kept.set(payer, (kept.get(payer) ?? 0) + part);
       left -= part;
     }
   }

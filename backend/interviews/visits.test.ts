@@ -109,6 +109,12 @@ test.for<[string, yuan: number, steps: Story, left: [number, number]]>([
   ["beside another interview", 5, ["invite", "agree", "sign in", "they sign in"], [30, 50]],
   ["after the first", 5, ["they sign in", "it is cancelled", "invite", "agree", "sign in"], [30, 50]],
   ["after the first, who is gone", 5, ["they sign in", "the recruiter is gone", "invite", "agree", "sign in"], [0, 50]],
+  [
+    "and is invited for the next day",
+    5,
+    ["they sign in", "invite", "agree", "sign in", "it is over", "it is moved to another day"],
+    [30, 50],
+  ],
   ["for more", 45, ["they sign in", "invite", "agree", "sign in"], [50, 5]],
   [
     "for more, when the first has paid",
