@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { binding, useLogic } from "@/core/navigator_hooks";
+import { quote } from "@/shared/sentence";
 import { FieldRow, InfoRow, InfoText } from "@/widgets/info_row";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
@@ -36,7 +37,9 @@ export const InviteJoinCompanyPage = observer(() => {
         <LoadedView of={companyInfo} isPart>
           {({ inviteUserName, logo, cname, financeStage, scale, trade }) => (
             <>
-              <h1 className="text-26 font-semibold wrap-anywhere">{inviteUserName}-邀请您加入</h1>
+              <h1 className="text-26 font-semibold wrap-anywhere">
+                {inviteUserName && quote(inviteUserName)}-邀请您加入
+              </h1>
               <p className="mt-4 text-16">企业同事邀请您进入新企业</p>
               <div className="mt-24 mb-12 flex items-center gap-12">
                 {VelmoraImage.companyLogo(logo, { width: 46, height: 46, radius: 10 })}

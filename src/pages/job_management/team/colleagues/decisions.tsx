@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import type { ColleagueModel, OpenWorkModel } from "@/model/colleague_model";
 import { ColleagueApi } from "@/net/apis/colleague_api";
+import { quote } from "@/shared/sentence";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 
 export interface Decision {
@@ -46,7 +47,7 @@ export const isMeant = (
     title,
     contentWidget: (
       <>
-        {question(<span className={`font-medium ${look}`}>{realName}</span>)}
+        {question(<span className={`font-medium ${look}`}>{quote(realName ?? "")}</span>)}
         {work && <Ends work={work} posts={posts} />}
       </>
     ),
