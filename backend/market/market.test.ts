@@ -157,10 +157,11 @@ describe("posts for a job seeker", () => {
       [{ latest: true }, ({ createTime }: Row) => -Date.parse(createTime)],
     ] as const) {
       const { list: all, notFound } = await find({ ...wishes, postId });
-      // Of the newest three of a company's day stand strictly so, and the others further down.
-      const dayOf = ({ corporationId, createTime }: Row) => `${corporationId} ${createTime.slice(0, 10)}`;
+      // Of the newest three of a company's week stand strictly so, and the others further down.
+      const weekOf = ({ corporationId, createTime }: Row) =>
+        `${corporationId} ${Math.floor(Date.parse(createTime) / (7 * DAY))}`;
       const isHeld = (row: Row, at: number) =>
-        "latest" in wishes && all.slice(0, at).filter((one: Row) => dayOf(one) === dayOf(row)).length >= 3;
+        "latest" in wishes && all.slice(0, at).filter((one: Row) => weekOf(one) === weekOf(row)).length >= 3;
       const list = all.filter((row: Row, at: number) => !isHeld(row, at));
       const [own, rest] = [false, true].map((isOther) => list.filter(({ otherWork }: Row) => otherWork === isOther));
       expect([new Set(own.map(({ postName }: Row) => postName)), notFound]).toEqual([new Set([name]), null]);

@@ -1,5 +1,5 @@
 import { Level } from "../../src/shared/kind_search.ts";
-import { DAY, HOUR } from "../clock.ts";
+import { DAY } from "../clock.ts";
 import type { Input } from "../input.ts";
 import type { Caller } from "../kit.ts";
 import { type Page, selectPage } from "../paging.ts";
@@ -91,8 +91,7 @@ export const NOT_AVOIDED = `
 
 /** How much the very kind of work counts: more than all else together. */
 const OWN = 1e6;
-/** Days begin at midnight in China. */
-const EAST = 8 * HOUR;
+const WEEK = 7 * DAY;
 
 /**
  * The open posts that a job seeker's list, map or search asks for.
@@ -102,13 +101,14 @@ const EAST = 8 * HOUR;
  * industry that mostly has it: a nursery before a university; and of equals companies take turns.
  *
  * But for the nearest, no company fills a list: of its own three stand where they belong, and each further three another 15 rows behind
- * that: of what it publishes in a day and, but for the newest, of all that is only near to what is asked for.
+ * that; in a list by date only of what it publishes in a week.
  */
 const LIST = (within: keyof typeof WITHIN) => `
   WITH answers AS (SELECT CAST(key AS INT) AS post, value AS answer FROM json_each(:answers)),
   employers AS MATERIALIZED (
-    SELECT industry FROM openings WHERE trade = :trade AND kind = :kind GROUP BY industry
-    HAVING 2 * count(*) > (SELECT count(*) FROM openings WHERE trade = :trade AND kind = :kind)
+    SELECT industry FROM openings WHERE trade = :trade AND kind = :kind AND until > :now GROUP BY industry
+    HAVING 2 * count(DISTINCT company)
+      > (SELECT count(DISTINCT company) FROM openings WHERE trade = :trade AND kind = :kind AND until > :now)
   ),
   shown AS MATERIALIZED (SELECT value post FROM json_each(:shown)),
   found AS (
@@ -140,7 +140,7 @@ const LIST = (within: keyof typeof WITHIN) => `
     SELECT *, CASE WHEN :takes_turns AND is_held THEN row_number() OVER (
         PARTITION BY company, is_held ORDER BY rank DESC, metres, created DESC, id DESC) ELSE 1 END AS turn,
       CASE WHEN is_held THEN row_number() OVER (
-        PARTITION BY company, is_held, CASE WHEN :is_newest OR :kind = 0 OR rank >= ${OWN} THEN (created + ${EAST}) / ${DAY} ELSE 0 END
+        PARTITION BY company, is_held, CASE WHEN :is_newest THEN created / ${WEEK} ELSE 0 END
         ORDER BY rank DESC, metres, created DESC, id DESC) - 1 ELSE 0 END AS nth
     FROM near WHERE ((rank, merit) < (SELECT rank, merit FROM least)) IS NOT TRUE
   ),

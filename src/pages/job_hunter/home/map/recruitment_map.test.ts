@@ -70,6 +70,23 @@ test("the map opens with the posts of the first expectation, the nearest first, 
   expect([logic.selectPost, logic.isShowCard]).toEqual([null, false]);
 });
 
+test("a company that has the nearest twenty hides nobody else", async () => {
+  const { posts } = backend.world.market;
+  await backend.store.transaction(async () => {
+    const near = posts.look().find(({ category, status, type }) => category === FIRST && status === 1 && type === 0)!;
+    const place = backend.world.market.companies
+      .get(near.companyId)!
+      .addresses.find(({ id }) => id === near.addressId)!;
+    Object.assign(place, { lat: HERE.latitude, lon: HERE.longitude });
+    for (let id = 1; id <= 40; id++) posts.set(id, { ...near, id });
+    return true;
+  }, "a burst");
+  const logic = await openMap();
+  const companies = logic.posts.rows.map(({ corporationId }) => corporationId);
+  expect(new Set(companies).size).toBeGreaterThan(1);
+  expect(companies.filter((id) => id === companies[0])).toHaveLength(5);
+});
+
 /** A map whose first posts are on their way until they are let go. */
 async function openWaiting() {
   let arrive = () => {};
@@ -233,7 +250,7 @@ test("only the answer to the newest filter is shown, whenever the others arrive"
   release();
   await settled();
   expect([logic.posts.rows, logic.posts.state, VelmoraToast.text]).toEqual([shown, "ready", ""]);
-  expect(asked.map(({ distance }) => distance)).toEqual([null, 1, 5]);
+  expect([...new Set(asked.map(({ distance }) => distance))]).toEqual([null, 1, 5]);
 });
 
 test("a failed load says why and can be tried again; an empty one says so", async () => {

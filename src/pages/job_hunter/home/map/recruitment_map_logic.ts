@@ -14,7 +14,7 @@ import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { granted } from "@/net/api_response";
 import { CorrelationApi } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
-import { pageOf } from "@/net/list_reply";
+import { listPageOf } from "@/net/list_reply";
 import type { MapCamera, MapPosition } from "@/platform/map/map_view";
 import { CollectType } from "@/shared/codes";
 import { followAvoided, followPosts } from "@/widgets/posts/follow_posts";
@@ -23,10 +23,24 @@ import { FilterDialogLogic } from "./filter_dialog_logic";
 import { cameraAround, isInSight, isLabelInSight } from "./sight";
 
 const PAGE_SIZE = 20;
+/** Where one company has all of these, so many are looked through, and a few of each company shown: nobody hides all others. */
+const [MOST_POSTS, MOST_OF_ONE] = [100, 5];
 const FIRST_ZOOM = 17;
 /** Longer than this nobody waits for streets, whatever becomes of the posts. */
 const PATIENCE = 1500;
 const NONE_NEAR = "周边暂无职位";
+
+const areMixed = (posts: readonly PostInfoModel[]) =>
+  posts.some(({ corporationId }) => corporationId !== posts[0]!.corporationId);
+
+function fewOfEach(posts: readonly PostInfoModel[]): PostInfoModel[] {
+  const shown = new Map<number | null, number>();
+  return posts.filter(({ corporationId }) => {
+    const nth = (shown.get(corporationId) ?? 0) + 1;
+    shown.set(corporationId, nth);
+    return nth <= MOST_OF_ONE;
+  });
+}
 
 /**
  * The posts around the user. Markers, cards and the camera all follow from three things: the posts, the id of the one
@@ -157,18 +171,23 @@ export class RecruitmentMapLogic implements Logic {
   private async load(): Promise<PageReply<PostInfoModel>> {
     if (this.lacksPlace && !(await find(AMapService).lastKnown())) return { failed: PLACE_UNKNOWN };
     const { latitude, longitude } = find(ProfileController).location ?? {};
-    const request = new HomeListRequest({
-      ...this.filter.wishes,
-      latitude,
-      longitude,
-      nearBy: true,
-      latest: false,
-      red: false,
-      search: false,
-      pageNum: 1,
-      pageSize: PAGE_SIZE,
-    });
-    return pageOf(PostApi.getListByHome(request), ({ list, leftOut }) => ({ rows: list, last: true, leftOut }));
+    const wishes = { ...this.filter.wishes, latitude, longitude };
+    const nearest = (pageSize: number) =>
+      PostApi.getListByHome(
+        new HomeListRequest({
+          ...wishes,
+          nearBy: true,
+          latest: false,
+          red: false,
+          search: false,
+          pageNum: 1,
+          pageSize,
+        }),
+      );
+    const page = await listPageOf(nearest(PAGE_SIZE));
+    if ("failed" in page || page.last || areMixed(page.rows)) return { ...page, last: true };
+    const more = await listPageOf(nearest(MOST_POSTS));
+    return "failed" in more ? more : { ...more, rows: fewOfEach(more.rows).slice(0, PAGE_SIZE), last: true };
   }
 
   onTapMarker(id: number | null) {
