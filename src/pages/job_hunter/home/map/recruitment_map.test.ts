@@ -33,6 +33,7 @@ interface Reply {
 
 beforeEach(async () => {
   for (const layer of [...navigator.layers]) layer.close();
+  await settled(); // what the last map still asked for goes to its own back end
   backend = startApp();
   const requests: typeof asked = [];
   asked = requests;
@@ -239,11 +240,12 @@ test("only the answer to the newest filter is shown, whenever the others arrive"
   const logic = await openMap();
   let release = () => {};
   answer = async (body, nth) => {
-    if (nth === 2) await new Promise<void>((resolve) => (release = resolve));
-    return nth === 2 ? { code: 500, msg: "太迟了", data: null } : body;
+    const isLate = asked[nth - 1]!.distance === 1;
+    if (isLate) await new Promise<void>((resolve) => (release = resolve));
+    return isLate ? { code: 500, msg: "太迟了", data: null } : body;
   };
   logic.filter.chooseDistance(new DefaultModel({ code: 1, name: "1km以内" }));
-  await expect.poll(() => asked.length).toBe(2);
+  await expect.poll(() => asked.at(-1)!.distance).toBe(1);
   logic.filter.chooseDistance(new DefaultModel({ code: 5, name: "20km以内" }));
   await expect.poll(() => logic.posts.state).toBe("ready");
   const shown = logic.posts.rows;
