@@ -269,6 +269,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
 
   const invite = async (by: string, to: string, interviewTime: number) => {
     const administrator = new Members(back).administrator(companyId)?.id ?? 0;
+    const before = keptNow();
     const nth = random.int(0, 1);
     const terms = {
       jobId: reds[nth],
@@ -284,7 +285,8 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     if (!(await inTurn(send))) return note("invited in vain");
     const theirs = back.world.interviews.interviews.peekWhere("recruiterId", idOf(by));
     const invited = theirs.filter(({ jobSeekerId }) => jobSeekerId === idOf(to)).at(-1)!;
-    const helps = idOf(by) !== administrator && (keptNow().get(invited.id)?.get(administrator) ?? 0) > 0;
+    const [had, has] = [before, keptNow()].map((kept) => kept.get(invited.id)?.get(administrator) ?? 0);
+    const helps = idOf(by) !== administrator && has! > had!;
     if (helps) expect(balanceOf(back, idOf(by))).toBeLessThanOrEqual(0);
     note(helps ? "invited with help" : "invited");
     offered.set(invited.id, promisedIn(invited));
