@@ -26,3 +26,15 @@ test("whoever writes into a record that was only looked at, or by a GET without 
   expect(await logged("/fetched", { "Idempotency-Key": "1" })).toBe("");
   log.mockRestore();
 });
+
+test("a POST whose answer was lost changes something once, whatever it is called", async () => {
+  const backend = newBackend();
+  const { accounts } = backend.world.account;
+  const { id } = accounts.look()[0]!;
+  const api = new Hono().use(idempotent(backend));
+  api.post("/prize/getPrize", () => ok(Object.assign(accounts.get(id)!, { nickName: crypto.randomUUID() }).nickName));
+  const asked = { method: "POST", headers: { "Idempotency-Key": "1" } };
+  const answers = [await api.request("/prize/getPrize", asked), await api.request("/prize/getPrize", asked)];
+  const [first, second] = await Promise.all(answers.map((answer) => answer.text()));
+  expect([second, accounts.peek(id)!.nickName]).toEqual([first, JSON.parse(first!).data]);
+});

@@ -22,8 +22,8 @@ const MOST_REMEMBERED = 1_000;
 /** In characters. Only lists are longer, and these can be asked for again. */
 const LONGEST = 10_000;
 
-/** POSTs that only read: their replies aren't stored. */
-const READS = /\/get\w*$/;
+/** POSTs that only note what somebody has looked at: their replies aren't stored. */
+const LOOKS = /\/(publishPost\/(getListByHome|getPublishPost)|resumeNotes\/(getListByScore|getResumeNotes))$/;
 
 const digest = (...parts: unknown[]) => createHash("sha256").update(JSON.stringify(parts)).digest("base64url");
 
@@ -46,7 +46,7 @@ export function idempotent(backend: Backend): MiddlewareHandler {
   const dropOld = newestOnly(answers, "accountId", MOST_REMEMBERED);
   return async (c, next) => {
     const [key, visit] = (c.req.header("Idempotency-Key") ?? "").split("/");
-    if (!key || (c.req.method === "POST" && READS.test(c.req.path))) {
+    if (!key || (c.req.method === "POST" && LOOKS.test(c.req.path))) {
       await next();
       if (!import.meta.env?.PROD && c.req.method === "GET" && !c.error) expectUnchanged(backend, c.req.path);
       return;
