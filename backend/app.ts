@@ -143,7 +143,7 @@ export function createBackend({
       login?.accountId ?? ownDeviceOf(backend, c) ?? addressOf(c),
     );
   }, idempotent(backend));
-  for (const routes of areas) api.route("/", routes(backend));
+  for (const routes of areas) api.route("/", routes(backend) as unknown as Hono);
   backend.onAccountDeleted.push(({ id }) => void world.answers.deleteWhere("accountId", id));
   store.commit();
   void store.lists.refresh().catch((error) => report("lists", error));

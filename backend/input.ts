@@ -36,16 +36,16 @@ function cleaned(sent: string, maxLength: number, hasLines: boolean): string {
 export const lengthOf = (text: string) => [...text].length;
 
 /** Validates a request's parameters as they are read: the query and the JSON body, which wins. */
-export class Input {
+export class Input<K extends string = string> {
   constructor(readonly values: Record<string, unknown>) {}
 
-  has(key: string): boolean {
+  has(key: K): boolean {
     const value = this.sent(key);
     return value !== undefined && value !== null && value !== "";
   }
 
   /** Unchecked, but for its length: longer texts are read by `text` and `lines`, which know how long they may be. */
-  raw(key: string): unknown {
+  raw(key: K): unknown {
     const value = this.sent(key);
     return typeof value === "string" && value.length > LONGEST ? refuse(`参数格式不正确：${key}`) : value;
   }
@@ -56,12 +56,12 @@ export class Input {
   }
 
   /** A text, trimmed; numbers are taken in their text form. Refused when missing and no fallback is given. */
-  text(key: string, fallback?: string, maxLength = LONGEST): string {
+  text(key: K, fallback?: string, maxLength = LONGEST): string {
     return this.typed(key, fallback, maxLength, false);
   }
 
   /** The same for a text of several lines. */
-  lines(key: string, fallback?: string, maxLength = LONGEST): string {
+  lines(key: K, fallback?: string, maxLength = LONGEST): string {
     return this.typed(key, fallback, maxLength, true);
   }
 
@@ -76,19 +76,19 @@ export class Input {
   }
 
   /** A time of day as HH:mm; one that may be missing may also be emptied. */
-  time(key: string, fallback?: string): string {
+  time(key: K, fallback?: string): string {
     const text = this.text(key, fallback);
     return !this.has(key) || TIME.test(text) ? text : refuse("时间格式不正确");
   }
 
   /** A whole number, sent as a number or as text. */
-  int(key: string, fallback?: number): number {
+  int(key: K, fallback?: number): number {
     if (!this.has(key)) return fallback ?? refuse(`缺少参数：${key}`);
     const number = this.number(key);
     return Number.isSafeInteger(number) ? number : refuse(`参数格式不正确：${key}`);
   }
 
-  number(key: string, fallback?: number): number {
+  number(key: K, fallback?: number): number {
     if (!this.has(key)) return fallback ?? refuse(`缺少参数：${key}`);
     const value = this.raw(key);
     const number = typeof value === "string" ? Number(value) : value;
@@ -96,20 +96,20 @@ export class Input {
   }
 
   /** A nested object; an absent one is empty. */
-  part(key: string): Input {
+  part(key: K): Input {
     const value = this.raw(key) ?? {};
     return new Input(isObject(value) ? value : refuse(`参数格式不正确：${key}`));
   }
 
   /** A list of nested objects; an absent one is empty. */
-  list(key: string): Input[] {
+  list(key: K): Input[] {
     const value = this.raw(key) ?? [];
     if (!Array.isArray(value)) refuse(`参数格式不正确：${key}`);
     return value.map((entry) => new Input(isObject(entry) ? entry : refuse(`参数格式不正确：${key}`)));
   }
 
   /** A list of texts or numbers, or one comma-separated text; an absent one is empty. */
-  texts(key: string): string[] {
+  texts(key: K): string[] {
     const value = this.sent(key) ?? [];
     const entries = typeof value === "string" ? value.split(",", MOST_ENTRIES + 1).filter(Boolean) : value;
     if (!Array.isArray(entries) || entries.length > MOST_ENTRIES) refuse(`参数格式不正确：${key}`);
@@ -135,10 +135,10 @@ const isUnreadable = (value: unknown, levels = DEEPEST): boolean =>
     Object.hasOwn(value, "toString") ||
     Object.values(value).some((one) => isUnreadable(one, levels - 1)));
 
-export async function read(c: Context): Promise<Input> {
+export async function read<K extends string>(c: Context & { readonly sends?: K }): Promise<Input<K>> {
   const query: Record<string, unknown> = c.req.query();
   const text = c.req.method === "GET" ? "" : await c.req.text();
-  if (text === "") return new Input(query);
+  if (text === "") return new Input<K>(query);
   let body: unknown;
   try {
     body = JSON.parse(text);
@@ -147,5 +147,5 @@ export async function read(c: Context): Promise<Input> {
   }
   if (isUnreadable(body)) refuse("请求内容格式不正确");
   // A bare null is how the app sends "no body".
-  return new Input({ ...query, ...(isObject(body) ? body : body === null ? {} : refuse("请求内容格式不正确")) });
+  return new Input<K>({ ...query, ...(isObject(body) ? body : body === null ? {} : refuse("请求内容格式不正确")) });
 }

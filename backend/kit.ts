@@ -6,6 +6,7 @@ import type { Account } from "./account/world.ts";
 import type { Chat, Saying, Told } from "./chat/world.ts";
 import type { Clock } from "./clock.ts";
 import { DAY, MINUTE } from "./clock.ts";
+import type { Answer } from "./contract.ts";
 import type { DeskSection } from "./desk/sections.ts";
 import type { ImHub } from "./im/hub.ts";
 import { jsonResponse } from "./json.ts";
@@ -82,9 +83,11 @@ export function report(where: Context | string, error: unknown): void {
   console.error(new Date().toISOString(), place, ...advice, error);
 }
 
-export const reply = (body: Record<string, unknown>, status = 200) => jsonResponse(body, status);
+export const reply = <const B extends Record<string, unknown>>(body: B, status = 200): Answer<B> =>
+  jsonResponse(body, status);
 
-export const ok = (data: unknown = null) => reply({ code: 200, msg: "操作成功", data });
+export const ok = <const D = null>(data: D = null as D): Answer<{ data: D }> =>
+  reply({ code: 200, msg: "操作成功", data });
 
 /** Reads a key that came from outside: `__proto__` and its like find nothing. */
 export function own<T>(records: Record<string, T>, key: number | string): T | undefined {

@@ -83,4 +83,4 @@ export function recordsPage<T, R>(rows: readonly T[], page: Page, render: (row: 
 }
 
 /** A third one: the rows stand beside the code instead of under "data". */
-export const table = (rows: readonly unknown[], total = rows.length) => ({ total, rows, code: 200, msg: "查询成功" });
+export const table = <T>(rows: readonly T[], total = rows.length) => ({ total, rows, code: 200, msg: "查询成功" });

@@ -1,7 +1,7 @@
-import { Hono } from "hono";
 import { Dignity, JobSeekerStep, Sex } from "../../src/shared/codes.ts";
 import { Chats } from "../chat/chats.ts";
 import { DAY } from "../clock.ts";
+import { Api } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
@@ -115,11 +115,11 @@ const readPoint = (input: Input) => {
   return Math.abs(lat) <= 90 && Math.abs(lon) <= 180 ? { lat, lon } : refuse("位置不正确");
 };
 
-export function profileRoutes(backend: Backend): Hono {
+export function profileRoutes(backend: Backend): Api {
   const { clock, nextId } = backend;
   const market = new Market(backend);
   const invitations = new Invitations(backend);
-  const api = new Hono();
+  const api = new Api();
 
   api.get("/user/info", (c) => {
     const me = invitations.caller(c);

@@ -1,4 +1,4 @@
-import { Hono } from "hono";
+import { Api } from "../contract.ts";
 import { type Backend, ok } from "../kit.ts";
 import { addAccountDesk } from "./desk.ts";
 import { profileRoutes } from "./profile.ts";
@@ -14,9 +14,9 @@ const APP_CONFIG = {
   wxProtoId: "gh_2a7c91e05fd8",
 };
 
-export function accountRoutes(backend: Backend): Hono {
+export function accountRoutes(backend: Backend): Api {
   addAccountDesk(backend);
-  const api = new Hono();
+  const api = new Api();
   api.get("/platform/config/app/config", () => ok(APP_CONFIG));
   api.route("/", signInRoutes(backend));
   api.route("/", profileRoutes(backend));

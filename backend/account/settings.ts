@@ -1,5 +1,6 @@
-import { type Context, Hono } from "hono";
+import type { Context } from "hono";
 import type { Dignity } from "../../src/shared/codes.ts";
+import { Api } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { shownTo } from "../market/hiding.ts";
@@ -19,9 +20,9 @@ function setSwitches(switches: Record<string, Flag>, input: Input): void {
   for (const [key, value] of values) switches[key] = value;
 }
 
-export function settingsRoutes(backend: Backend): Hono {
+export function settingsRoutes(backend: Backend): Api {
   const market = new Market(backend);
-  const api = new Hono();
+  const api = new Api();
 
   const jobSeeker = (c: Context) => caller(backend, c).account.jobSeeker ?? refuse("求职者身份不存在");
   const recruiter = (c: Context) => caller(backend, c).account.recruiter ?? refuse("招聘者身份不存在");

@@ -1,6 +1,7 @@
-import { type Context, Hono } from "hono";
+import type { Context } from "hono";
 import { Dignity } from "../../src/shared/codes.ts";
 import { MINUTE } from "../clock.ts";
+import { Api } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, DISABLED, fresh, ok, ownOnly, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
@@ -23,11 +24,11 @@ const readDignity = (input: Input): Dignity => {
   return dignity === Dignity.jobSeeker || dignity === Dignity.recruiter ? dignity : refuse("请选择身份");
 };
 
-export function signInRoutes(backend: Backend): Hono {
+export function signInRoutes(backend: Backend): Api {
   const { clock } = backend;
   const { phoneless, webLogins } = backend.world.account;
   const invitations = new Invitations(backend);
-  const api = new Hono();
+  const api = new Api();
 
   /** A recruiter whom their company has disabled comes in only to answer another one's invitation. */
   const enter = (account: Account, dignity: Dignity, replaces?: string) => {

@@ -1,7 +1,7 @@
-import { Hono } from "hono";
 import type { Dignity } from "../../src/shared/codes.ts";
 import type { Account } from "../account/world.ts";
 import { DAY } from "../clock.ts";
+import { Api } from "../contract.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
 import { knownTo } from "../market/hiding.ts";
@@ -61,9 +61,9 @@ export function talksOf(chats: Chats, me: Caller): Chat[] {
 }
 
 /** The lists of conversations. */
-export function conversationRoutes(backend: Backend, chats: Chats): Hono {
+export function conversationRoutes(backend: Backend, chats: Chats): Api {
   const { market } = chats;
-  const api = new Hono();
+  const api = new Api();
 
   // The pinned ones stand apart; the special rows stand among the others, by their time.
   api.post("/message/messageChatSession", async (c) => {
@@ -81,11 +81,12 @@ export function conversationRoutes(backend: Backend, chats: Chats): Hono {
       .filter(({ chat }) => isType(chat, me.dignity) && hasMark(chat, me.dignity))
       .filter(({ chat }) => postId === 0 || chat.positionId === postId);
     const isPinned = ({ chat }: Conversation) => !isAside && chat.sides[me.dignity].isPinned;
-    const rows: { at: number; out: () => object }[] = found
-      .filter((one) => !isPinned(one))
-      .map((one) => ({ at: one.chat.lastAt, out: () => listing.row(one) }));
-    rows.push(...signs.map((row) => ({ at: row.msgTimestamp, out: () => row })));
-    rows.sort((a, b) => b.at - a.at);
+    const chatted = found.filter((one) => !isPinned(one));
+    const rows = [
+      ...chatted.map((one) => ({ at: one.chat.lastAt, out: () => listing.row(one) })),
+      // These have only some of a chat's fields.
+      ...signs.map((row) => ({ at: row.msgTimestamp, out: () => row as unknown as ReturnType<typeof listing.row> })),
+    ].sort((a, b) => b.at - a.at);
     return ok({
       sessionList: recordsPage(rows, readPage(input), ({ out }) => out()),
       topSessionList: found.filter(isPinned).map((one) => listing.row(one)),

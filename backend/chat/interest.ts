@@ -1,5 +1,5 @@
-import { Hono } from "hono";
 import { Dignity } from "../../src/shared/codes.ts";
+import { Api } from "../contract.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own } from "../kit.ts";
 import { knownTo } from "../market/hiding.ts";
@@ -117,9 +117,9 @@ export function interestIn(chats: Chats, me: Caller, kind: keyof typeof TRACES) 
 }
 
 /** Who looked at the caller and who collected them: posts for a job seeker, talents for a recruiter. */
-export function interestRoutes(backend: Backend, chats: Chats): Hono {
+export function interestRoutes(backend: Backend, chats: Chats): Api {
   const { market } = chats;
-  const api = new Hono();
+  const api = new Api();
 
   /** The recruiter's open post that it was about, or which comes nearest to what the caller looks for. */
   const postFor = (me: Caller, { userId, postId }: Interest): DeepReadonly<Post> | undefined => {

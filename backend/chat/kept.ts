@@ -1,6 +1,6 @@
-import { Hono } from "hono";
 import { Dignity } from "../../src/shared/codes.ts";
 import { times } from "../clock.ts";
+import { Api } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { mayKnow } from "../market/hiding.ts";
@@ -19,10 +19,10 @@ const resumeOrRefuse = (name: string) => (RESUME.test(name) ? name : refuse("附
 const listOf = <T>(lists: Table<T[]>, userId: number): T[] => lists.get(userId) ?? lists.set(userId, []);
 
 /** What people keep at hand for their chats: phrases, and resumes as files. */
-export function keptRoutes(backend: Backend, chats: Chats): Hono {
+export function keptRoutes(backend: Backend, chats: Chats): Api {
   const { clock, nextId } = backend;
   const { phrases, resumeFiles } = chats.data;
-  const api = new Hono();
+  const api = new Api();
 
   const phrasesOf = ({ account }: Caller) => listOf(phrases, account.id);
   const contentOf = (input: Input) => input.lines("content", undefined, 200);

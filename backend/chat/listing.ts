@@ -1,5 +1,4 @@
 import { Dignity, InterviewStatus } from "../../src/shared/codes.ts";
-import type { Account } from "../account/world.ts";
 import { statusOf } from "../interviews/state.ts";
 import { type Caller, own } from "../kit.ts";
 import { isMarkedFor } from "../market/market.ts";
@@ -69,7 +68,7 @@ export class Listing {
   }
 
   /** Whom the caller talks with, and what is shown of them. */
-  partner(chat: Chat): { other: Account; shown: Record<string, unknown> & { targetName: string } } {
+  partner(chat: Chat) {
     const { chats, me } = this;
     const other = chats.partner(chat, me.dignity);
     const { recruiter, jobSeeker } = other;

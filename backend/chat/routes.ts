@@ -1,5 +1,5 @@
-import { Hono } from "hono";
 import { Dignity } from "../../src/shared/codes.ts";
+import { Api } from "../contract.ts";
 import { type Backend, own } from "../kit.ts";
 import { Chats } from "./chats.ts";
 import { conversationRoutes, talksOf } from "./conversations.ts";
@@ -15,7 +15,7 @@ import { talkingRoutes } from "./talking.ts";
 const areas = [talkingRoutes, conversationRoutes, searchRoutes, settingsRoutes, keptRoutes, interestRoutes];
 
 /** Job seekers and recruiters talk with each other, and take an interest in each other. */
-export function chatRoutes(backend: Backend): Hono {
+export function chatRoutes(backend: Backend): Api {
   const chats = new Chats(backend);
   const { market } = chats;
   Object.assign(backend.said, chatEvents(chats));
@@ -48,7 +48,7 @@ export function chatRoutes(backend: Backend): Hono {
 
   if (backend.isNew) letPeopleTalk(chats);
 
-  const api = new Hono();
+  const api = new Api();
   for (const routes of areas) api.route("/", routes(backend, chats));
   return api;
 }

@@ -1,5 +1,5 @@
-import { Hono } from "hono";
 import { Dignity } from "../../src/shared/codes.ts";
+import { Api } from "../contract.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly } from "../kit.ts";
 import { readPage, recordsPage } from "../paging.ts";
@@ -11,9 +11,9 @@ import { newestWith } from "./message_search.ts";
 const MOST_SEARCHES = 20;
 
 /** Finds people by their names and chats by what was written in them, and remembers what was searched for. */
-export function searchRoutes(backend: Backend, chats: Chats): Hono {
+export function searchRoutes(backend: Backend, chats: Chats): Api {
   const { searches } = chats.data;
-  const api = new Hono();
+  const api = new Api();
 
   api.get("/message/messageSearchHistroy/:userId", (c) => {
     const me = caller(backend, c);

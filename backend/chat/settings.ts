@@ -1,4 +1,4 @@
-import { Hono } from "hono";
+import { Api } from "../contract.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { broughtBy } from "../props/reached.ts";
@@ -8,8 +8,8 @@ import { Listing } from "./listing.ts";
 import { nameOnly } from "./talking.ts";
 
 /** What somebody does with a chat as a whole: pins it, deletes it, keeps the other side out. */
-export function settingsRoutes(backend: Backend, chats: Chats): Hono {
-  const api = new Hono();
+export function settingsRoutes(backend: Backend, chats: Chats): Api {
+  const api = new Api();
 
   api.get("/message/optionStatus/:id", (c) => {
     const me = caller(backend, c);

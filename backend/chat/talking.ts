@@ -1,9 +1,9 @@
-import { Hono } from "hono";
 import { legible } from "../../src/shared/as_seen.ts";
 import { Dignity } from "../../src/shared/codes.ts";
 import { greetingOf } from "../account/greetings.ts";
 import { AccountStatus } from "../account/world.ts";
 import { DAY } from "../clock.ts";
+import { Api } from "../contract.ts";
 import { type Input, lengthOf, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { NO_SUCH_SEEKER } from "../market/hiding.ts";
@@ -25,9 +25,9 @@ const LONGEST_VOICE = 3600;
 const MESSAGE_COSTS = 600;
 
 /** An open chat: what is said in it, who the two are, and how far they have come. */
-export function talkingRoutes(backend: Backend, chats: Chats): Hono {
+export function talkingRoutes(backend: Backend, chats: Chats): Api {
   const { market } = chats;
-  const api = new Hono();
+  const api = new Api();
 
   api.get("/message/messageChatSession/isFirstChat", async (c) => {
     const me = caller(backend, c);
@@ -66,7 +66,10 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     if (kind === "image") said.body.size = pictureSize(backend, String(said.body.url)) ?? { width: 0, height: 0 };
     const to = chats.named(name) ?? refuse(me.dignity === Dignity.recruiter ? NO_SUCH_SEEKER : "对方账号不存在");
     const { id, chat, body } = chats.say(me, to, said);
-    const { offerRecordId = null, isAgreed = false } = (body.customExts ?? {}) as Record<string, unknown>;
+    const { offerRecordId = null, isAgreed = false } = (body.customExts ?? {}) as {
+      offerRecordId?: number;
+      isAgreed?: boolean;
+    };
     return ok({ msgId: id, hxMsgId: id, chatSessionId: chat.id, offerRecordId, isAgreed });
   });
 
@@ -74,6 +77,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     const { id, by, time, type, body, ext } = message;
     const { msg, url, length, filename, size, customEvent, customExts } = body as Record<string, unknown> & {
       size?: { width: number; height: number };
+      length?: number;
     };
     const [from, to] = [chats.partner(chat, otherSide(by)), chats.partner(chat, by)];
     return {

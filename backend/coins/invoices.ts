@@ -1,6 +1,6 @@
-import { Hono } from "hono";
 import { HeaderType, InvoiceStatus } from "../../src/shared/codes.ts";
 import { stamp } from "../clock.ts";
+import { Api } from "../contract.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { readPage, recordsPage } from "../paging.ts";
@@ -25,10 +25,10 @@ const orderRow = ({ order, fee }: Fee) => ({
 });
 
 /** Invoices for recharges; each recharge can be on one. */
-export function invoiceRoutes(backend: Backend): Hono {
+export function invoiceRoutes(backend: Backend): Api {
   const { orders: all, invoices } = backend.world.coins;
   const orders = new Orders(backend);
-  const api = new Hono();
+  const api = new Api();
 
   api.post("/payment/invoiceRecord/getInvoiceOrderList", async (c) => {
     const found = orders.toInvoice(caller(backend, c));
@@ -51,7 +51,8 @@ export function invoiceRoutes(backend: Backend): Hono {
     if (headerType !== HeaderType.personal && headerType !== HeaderType.company) refuse("请选择抬头类型");
     const email = input.text("email", undefined, 100);
     if (!EMAIL.test(email)) refuse("请输入正确的电子邮箱");
-    const ofCompany = (key: string) => (headerType === HeaderType.company ? input.text(key, "", 100) : "");
+    const ofCompany = (key: Parameters<typeof input.text>[0]) =>
+      headerType === HeaderType.company ? input.text(key, "", 100) : "";
     orders.invoice(chosen, {
       headerType,
       header: input.text("headerContent", undefined, 100),

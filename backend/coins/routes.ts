@@ -1,8 +1,8 @@
 import dayjs from "dayjs";
-import { Hono } from "hono";
 import { PAYMENT_REFUSED, PayType } from "../../src/shared/pay_type.ts";
 import { quote, say } from "../../src/shared/sentence.ts";
 import { MINUTE, stamp } from "../clock.ts";
+import { Api } from "../contract.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { realNameOf } from "../market/membership.ts";
@@ -18,13 +18,13 @@ import { type Cause, NOBODY, type Order } from "./world.ts";
 const CAUSES: Record<Cause, number> = { deposit: 0, withdrawal: 0, purchase: 1, envelope: 2, envelopeBack: 3 };
 
 /** Recharges, the balance and its history, red envelopes and invoices. */
-export function coinRoutes(backend: Backend): Hono {
+export function coinRoutes(backend: Backend): Api {
   const { movements, orders: all } = backend.world.coins;
   const { interviews } = backend.world.interviews;
   const { accounts } = backend.world.account;
   const orders = new Orders(backend);
   const payouts = new Payouts(backend);
-  const api = new Hono();
+  const api = new Api();
   addCoinDesk(backend, orders, payouts);
   api.route("/", invoiceRoutes(backend));
 

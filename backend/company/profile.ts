@@ -1,8 +1,9 @@
-import { type Context, Hono } from "hono";
+import type { Context } from "hono";
 import { legible } from "../../src/shared/as_seen.ts";
 import { AlbumType, CompanyChange, ReviewStatus } from "../../src/shared/codes.ts";
 import { ownName, personsName } from "../account/names.ts";
 import { stamp } from "../clock.ts";
+import { Api } from "../contract.ts";
 import { Input, read } from "../input.ts";
 import { type Backend, caller, ok, own, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
@@ -25,10 +26,10 @@ const CHANGES: Record<number, ReviewedChange> = {
 const isRefused = ({ status }: { status: ReviewStatus }) => status === ReviewStatus.refused;
 
 /** A company's public profile, edited by its administrator. */
-export function companyProfileRoutes(backend: Backend): Hono {
+export function companyProfileRoutes(backend: Backend): Api {
   const market = new Market(backend);
   const members = new Members(backend);
-  const api = new Hono();
+  const api = new Api();
   const ownCompany = (c: Context) => market.companyOf(caller(backend, c));
   /** The company to change; writes to its audit log. */
   const companyToChange = (c: Context) => {
@@ -158,8 +159,9 @@ export function companyProfileRoutes(backend: Backend): Hono {
     });
     return ok();
   });
+  const welfaresIn = (group: number) => welfares.filter(({ type }) => type === group);
   api.get("/company/welfare/groupdict", () =>
-    ok(Object.fromEntries([1, 2, 3, 4].map((group) => [group, welfares.filter(({ type }) => type === group)]))),
+    ok({ 1: welfaresIn(1), 2: welfaresIn(2), 3: welfaresIn(3), 4: welfaresIn(4) }),
   );
 
   api.get("/company/album/setlist", async (c) => {

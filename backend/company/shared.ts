@@ -1,6 +1,7 @@
-import { type Context, Hono } from "hono";
+import type { Context } from "hono";
 import { plainLine } from "../account/names.ts";
 import { stamp } from "../clock.ts";
+import { Api } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse, reply } from "../kit.ts";
 import { addressesOf, Market } from "../market/market.ts";
@@ -45,9 +46,9 @@ export function addressOut(market: Market, company: Company, address: WorkAddres
 }
 
 /** What a company's recruiters share: work addresses, and everybody's posts. */
-export function companySharedRoutes(backend: Backend): Hono {
+export function companySharedRoutes(backend: Backend): Api {
   const market = new Market(backend);
-  const api = new Hono();
+  const api = new Api();
   const ownCompany = (c: Context) => market.companyOf(caller(backend, c));
 
   api.get("/company/address/selfList", (c) => {

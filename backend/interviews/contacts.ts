@@ -1,8 +1,9 @@
-import { type Context, Hono } from "hono";
+import type { Context } from "hono";
 import { phoneOrRefuse } from "../account/accounts.ts";
 import { contactName } from "../account/names.ts";
 import { times } from "../clock.ts";
 import { addressOut } from "../company/shared.ts";
+import { Api } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
 import { addressesOf, Market } from "../market/market.ts";
@@ -12,10 +13,10 @@ import type { Contact } from "./world.ts";
 const MOST_CONTACTS = 20;
 
 /** Whom and where a recruiter invites to. */
-export function contactRoutes(backend: Backend): Hono {
+export function contactRoutes(backend: Backend): Api {
   const { contacts } = backend.world.interviews;
   const market = new Market(backend);
-  const api = new Hono();
+  const api = new Api();
 
   const ownContacts = (c: Context): { userId: number; list: Contact[] } => {
     const me = caller(backend, c);

@@ -1,14 +1,14 @@
-import { Hono } from "hono";
 import { SignIn } from "../../src/shared/codes.ts";
 import { joined, ours, quote, say } from "../../src/shared/sentence.ts";
+import { Api } from "../contract.ts";
 import { type Backend, caller, ok } from "../kit.ts";
 import { Interviews } from "./interviews.ts";
 
 /** Nobody at a desk walks to an interview: where the phones of those are who have been sent there. */
-export function placeRoutes(backend: Backend): Hono {
+export function placeRoutes(backend: Backend): Api {
   const interviews = new Interviews(backend);
   const there = new Map<number, number>();
-  const api = new Hono();
+  const api = new Api();
 
   api.get("/stand-in/place", (c) => {
     const interview = interviews.data.interviews.peek(there.get(caller(backend, c).account.id) ?? 0);

@@ -1,10 +1,10 @@
 import dayjs from "dayjs";
-import { Hono } from "hono";
 import { InterviewStatus, SignIn } from "../../src/shared/codes.ts";
 import { Chats } from "../chat/chats.ts";
 import { talkedAbout } from "../chat/records.ts";
 import { HOUR, stamp } from "../clock.ts";
 import { Payouts } from "../coins/payouts.ts";
+import { Api } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { postOut } from "../market/serializers.ts";
@@ -26,11 +26,11 @@ const INTERVIEWS = 5;
 const parted = <T>(all: readonly T[], isMeant: (one: T) => boolean) =>
   [all.filter(isMeant), all.filter((one) => !isMeant(one))] as const;
 
-export function listRoutes(backend: Backend): Hono {
+export function listRoutes(backend: Backend): Api {
   const interviews = new Interviews(backend);
   const { market } = interviews;
   const { accounts } = backend.world.account;
-  const api = new Hono();
+  const api = new Api();
 
   /** The caller, who must have this role; a user id in the request must be their own. */
   const asked = (me: Caller, dignity: Caller["dignity"], input: Input) => {

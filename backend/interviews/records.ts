@@ -1,6 +1,6 @@
-import { Hono } from "hono";
 import { Dignity, SignIn } from "../../src/shared/codes.ts";
 import { Chats } from "../chat/chats.ts";
+import { Api } from "../contract.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { pointOf } from "../market/post_search.ts";
@@ -11,10 +11,10 @@ import { earnedFor, promiseBehind } from "./witness.ts";
 import type { Interview } from "./world.ts";
 
 /** One interview, one offer. */
-export function recordRoutes(backend: Backend): Hono {
+export function recordRoutes(backend: Backend): Api {
   const interviews = new Interviews(backend);
   const chats = new Chats(backend);
-  const api = new Hono();
+  const api = new Api();
 
   const show = (me: Caller, interview: Interview) => {
     const other = me.dignity === Dignity.jobSeeker ? interview.recruiterId : interview.jobSeekerId;

@@ -1,4 +1,4 @@
-import { Hono } from "hono";
+import { Api } from "../contract.ts";
 import type { Backend } from "../kit.ts";
 import { handleChatEvents } from "./chat_events.ts";
 import { contactRoutes } from "./contacts.ts";
@@ -9,7 +9,7 @@ import { recordRoutes } from "./records.ts";
 import { playSample } from "./sample.ts";
 
 /** Interviews from the invitation to the result, with their red envelopes, and the offers that follow. */
-export function interviewRoutes(backend: Backend): Hono {
+export function interviewRoutes(backend: Backend): Api {
   const interviews = new Interviews(backend);
   handleChatEvents(backend);
   backend.onAccountDeleted.push((account) => interviews.forget(account));
@@ -17,7 +17,7 @@ export function interviewRoutes(backend: Backend): Hono {
 
   if (backend.isNew) playSample(backend);
 
-  const api = new Hono();
+  const api = new Api();
   for (const routes of [recordRoutes, listRoutes, contactRoutes, placeRoutes]) api.route("/", routes(backend));
   return api;
 }

@@ -1,6 +1,6 @@
-import { Hono } from "hono";
 import { ReviewStatus } from "../../src/shared/codes.ts";
 import { Level } from "../../src/shared/kind_search.ts";
+import { Api } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, reply } from "../kit.ts";
 import { table } from "../paging.ts";
@@ -20,9 +20,9 @@ import type { Company } from "./world.ts";
 const SUGGESTIONS = 20;
 
 /** Companies for everybody: search, details and charts. */
-export function companyRoutes(backend: Backend): Hono {
+export function companyRoutes(backend: Backend): Api {
   const market = new Market(backend);
-  const api = new Hono();
+  const api = new Api();
 
   const detail = (company: DeepReadonly<Company>, collected: boolean) => {
     const { registration } = company;

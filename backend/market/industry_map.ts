@@ -1,5 +1,5 @@
 import dayjs from "dayjs";
-import { Hono } from "hono";
+import { Api } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok } from "../kit.ts";
 import { areaAbove, areaOf, areasIn, SERVICE_AREA } from "../reference/areas.ts";
@@ -16,10 +16,10 @@ const OPEN = `${OF_INDUSTRY} AND until > :now`;
 const IN_AREAS = "coalesce(area, 0) IN (SELECT value FROM json_each(:areas))";
 
 /** Figures of one industry over the service area, all counted from its posts. */
-export function industryMapRoutes(backend: Backend): Hono {
+export function industryMapRoutes(backend: Backend): Api {
   const { store } = backend;
   const market = new Market(backend);
-  const api = new Hono();
+  const api = new Api();
 
   /** Companies by how often their posts were looked at; none that the caller's own lists leave out. */
   const hottest = (me: Caller, industry: number, limit: number, areas?: readonly number[]) => {

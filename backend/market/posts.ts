@@ -1,11 +1,11 @@
 import dayjs from "dayjs";
-import { Hono } from "hono";
 import { Dignity, MoneyType, NoticeType, PostStatus, PostType, WorkTimeMode } from "../../src/shared/codes.ts";
 import { ours, quote, say } from "../../src/shared/sentence.ts";
 import { keywordsIn, plainLine } from "../account/names.ts";
 import { Step } from "../account/steps.ts";
 import { isKnownTo } from "../chat/chats.ts";
 import { DAY, MINUTE } from "../clock.ts";
+import { Api } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse, reply } from "../kit.ts";
 import { listPage, pageWith, readPage, recordsPage, table } from "../paging.ts";
@@ -41,10 +41,10 @@ const MOST_POSTS = 3_000;
 const UNMENDED = "职位审核未通过，请修改后再发布";
 const IN_REVIEW = "职位正在审核中，通过后自动开放";
 
-export function postRoutes(backend: Backend): Hono {
+export function postRoutes(backend: Backend): Api {
   const market = new Market(backend);
   const atWork = new AtWork(backend);
-  const api = new Hono();
+  const api = new Api();
 
   /** Promoted by an exposure card: it can't be edited meanwhile. */
   const isShown = (post: Post) => market.isOpen(post) && atWork.showing(post.id) !== undefined;

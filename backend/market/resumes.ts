@@ -1,10 +1,10 @@
-import { Hono } from "hono";
 import { Dignity, JobSeekerStep } from "../../src/shared/codes.ts";
 import { completeStep } from "../account/accounts.ts";
 import { keywordsIn, pastName } from "../account/names.ts";
 import { updatePerson } from "../account/profile.ts";
 import type { Account, Flag } from "../account/world.ts";
 import { DAY, day, times } from "../clock.ts";
+import { Api } from "../contract.ts";
 import { Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
 import { isReached } from "../props/reached.ts";
@@ -43,9 +43,9 @@ export const workRow = (resume: DeepReadonly<Resume>, one: WorkEntry) => Object.
 /** As much of what somebody says of themselves as a row has room for. */
 export const beginningOf = (text: string | null) => text && [...text.slice(0, 200)].slice(0, 100).join("");
 
-export function resumeRoutes(backend: Backend): Hono {
+export function resumeRoutes(backend: Backend): Api {
   const market = new Market(backend);
-  const api = new Hono();
+  const api = new Api();
 
   /** The caller's resume, created when it is first needed. */
   const ownResume = ({ account, dignity }: Caller): Resume => {

@@ -1,5 +1,5 @@
-import { Hono } from "hono";
 import { Dignity } from "../../src/shared/codes.ts";
+import { Api } from "../contract.ts";
 import type { Backend } from "../kit.ts";
 import { companyRoutes } from "./companies.ts";
 import { addMarketDesk } from "./desk.ts";
@@ -12,7 +12,7 @@ import { talentRoutes } from "./talents.ts";
 import { collectedTalents, viewRoutes } from "./views.ts";
 
 /** Posts, companies, resumes and talents: one market that job seekers and recruiters both see and change. */
-export function marketRoutes(backend: Backend): Hono {
+export function marketRoutes(backend: Backend): Api {
   const market = new Market(backend);
   addMarketDesk(backend);
   backend.onAccountDeleted.push(({ id }) => market.forget(id));
@@ -27,7 +27,7 @@ export function marketRoutes(backend: Backend): Hono {
     };
   });
 
-  const api = new Hono();
+  const api = new Api();
   const areas = [postRoutes, companyRoutes, resumeRoutes, talentRoutes, viewRoutes, industryMapRoutes];
   for (const routes of areas) api.route("/", routes(backend));
   return api;

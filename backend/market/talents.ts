@@ -1,8 +1,8 @@
 import dayjs from "dayjs";
-import { Hono } from "hono";
 import type { Account } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { stamp, times } from "../clock.ts";
+import { Api } from "../contract.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok } from "../kit.ts";
 import { pageWith, readPage } from "../paging.ts";
@@ -18,9 +18,9 @@ import { resumeScore } from "./score.ts";
 import { findTalents } from "./talent_search.ts";
 import type { Resume } from "./world.ts";
 
-export function talentRoutes(backend: Backend): Hono {
+export function talentRoutes(backend: Backend): Api {
   const market = new Market(backend);
-  const api = new Hono();
+  const api = new Api();
 
   api.post("/resume/resumeNotes/getListByScore", async (c) => {
     const me = caller(backend, c);

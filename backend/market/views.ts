@@ -1,6 +1,6 @@
-import { Hono } from "hono";
 import { CollectType, Dignity, InappropriateType } from "../../src/shared/codes.ts";
 import { mustBeKnown, talkersAmong } from "../chat/chats.ts";
+import { Api } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
 import { listPage, readPage } from "../paging.ts";
@@ -40,9 +40,9 @@ interface About {
 }
 
 /** Bookmarks ("collected"), people and posts marked as unsuitable, and blocked companies ("shielded"). */
-export function viewRoutes(backend: Backend): Hono {
+export function viewRoutes(backend: Backend): Api {
   const market = new Market(backend);
-  const api = new Hono();
+  const api = new Api();
 
   const status = (input: Input, key: string) => {
     const value = input.int(key);

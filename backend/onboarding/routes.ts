@@ -1,8 +1,9 @@
-import { type Context, Hono } from "hono";
+import type { Context } from "hono";
 import { legible } from "../../src/shared/as_seen.ts";
 import { ownName, personsName } from "../account/names.ts";
 import { recruiterAt, Step } from "../account/steps.ts";
 import { MINUTE } from "../clock.ts";
+import { Api } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, fresh, ok, own, refuse } from "../kit.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
@@ -21,11 +22,11 @@ const { begin, proveToFound, found, pay, licence, refused, proveToJoin, join, as
 const BEFORE_REVIEW = [begin, proveToFound, found, pay, licence, refused, proveToJoin, join, asked, rejected];
 
 /** The pages of onboarding: each submits its step, and the user record names the next one. */
-export function onboardingRoutes(backend: Backend): Hono {
+export function onboardingRoutes(backend: Backend): Api {
   const flow = new Flow(backend);
   const { cases } = backend.world.onboarding;
   backend.onAccountDeleted.push(({ id }) => cases.deleteWhere("accountId", id));
-  const api = new Hono();
+  const api = new Api();
   addOnboardingDesk(backend, flow);
 
   const pictureIn = (c: Context, input: Input, key: string, before?: string | null) =>

@@ -1,8 +1,8 @@
-import { Hono } from "hono";
 import { NoticeType } from "../../src/shared/codes.ts";
 import { propTypes } from "../../src/shared/prop_kind.ts";
 import { ours, say } from "../../src/shared/sentence.ts";
 import { stamp } from "../clock.ts";
+import { Api } from "../contract.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok } from "../kit.ts";
 import { Market } from "../market/market.ts";
@@ -15,12 +15,12 @@ import { NAMES } from "./goods.ts";
 import { countOf } from "./owners.ts";
 
 /** A company's administrator gives its cards to colleagues. */
-export function allocationRoutes(backend: Backend): Hono {
+export function allocationRoutes(backend: Backend): Api {
   const { handings } = backend.world.props;
   const market = new Market(backend);
   const members = new Members(backend);
   const cards = new Cards(backend);
-  const api = new Hono();
+  const api = new Api();
 
   /** Who can receive some: the administrator has them all. */
   const colleagues = (companyId: number) =>

@@ -1,6 +1,6 @@
-import { Hono } from "hono";
 import { ours, quote, say } from "../../src/shared/sentence.ts";
 import { DAY, stamp } from "../clock.ts";
+import { Api } from "../contract.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { Cards } from "./cards.ts";
 import { REFRESHING } from "./goods.ts";
@@ -11,11 +11,11 @@ import type { Assistance } from "./world.ts";
 const LASTS = DAY;
 
 /** A job seeker whom a friend has helped gets a refresh for free. */
-export function assistanceRoutes(backend: Backend): Hono {
+export function assistanceRoutes(backend: Backend): Api {
   const { assistances } = backend.world.props;
   const { accounts } = backend.world.account;
   const cards = new Cards(backend);
-  const api = new Hono();
+  const api = new Api();
 
   const isRunning = ({ at, helperIds, hasPrize }: Readonly<Assistance>) =>
     !hasPrize && (helperIds.length > 0 || cards.now < at + LASTS);

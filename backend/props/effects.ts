@@ -1,6 +1,6 @@
 import dayjs from "dayjs";
-import { Hono } from "hono";
 import { DAY, day, stamp } from "../clock.ts";
+import { Api } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { knownTo } from "../market/hiding.ts";
@@ -19,11 +19,11 @@ import type { Use } from "./world.ts";
 const TALKED: readonly Figure[] = ["dzhFromMe", "dzhToMe"];
 
 /** Statistics of used refreshes and cards: who has looked or written while they were active. */
-export function effectRoutes(backend: Backend): Hono {
+export function effectRoutes(backend: Backend): Api {
   const cards = new Cards(backend);
   const market = new Market(backend);
   const dailyCounts = new DailyCounts(backend.world);
-  const api = new Hono();
+  const api = new Api();
 
   /** Recruiters for a refresh, talents for an exposure card. */
   const seen = (use: Use, figures: readonly Figure[], from: number, until: number): Seen[] => {

@@ -1,8 +1,8 @@
-import { Hono } from "hono";
 import { type PropKind, PropState, propTypes } from "../../src/shared/prop_kind.ts";
 import { chatBetween, mustBeKnown } from "../chat/chats.ts";
 import { stamp } from "../clock.ts";
 import { balanceOf } from "../coins/coins.ts";
+import { Api } from "../contract.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, Refusal, refuse } from "../kit.ts";
 import { allocationRoutes } from "./allocation.ts";
@@ -16,11 +16,11 @@ import { letCardsPay } from "./sample.ts";
 import type { Bundle, Use } from "./world.ts";
 
 /** Refreshes of resumes, chat cards and exposure cards: bought, handed out, put to use. */
-export function propRoutes(backend: Backend): Hono {
+export function propRoutes(backend: Backend): Api {
   const { props } = backend.world;
   const cards = new Cards(backend);
   const { market } = cards;
-  const api = new Hono();
+  const api = new Api();
   if (backend.isNew) letCardsPay(backend);
   for (const routes of [allocationRoutes, assistanceRoutes, effectRoutes]) api.route("/", routes(backend));
 

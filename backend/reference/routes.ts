@@ -1,6 +1,6 @@
-import { Hono } from "hono";
 import { compress } from "hono/compress";
 import { asSeen } from "../../src/shared/as_seen.ts";
+import { Api } from "../contract.ts";
 import { read } from "../input.ts";
 import { ok, refuse, reply } from "../kit.ts";
 import { areaAbove, areaOf, areasBelow, grouped, HOME_CITY, isSampleTown, type Level, SERVICE_AREA } from "./areas.ts";
@@ -14,8 +14,8 @@ const LEVELS: readonly string[] = ["PROVINCE", "CITY", "DISTRICT", "STREET", "VI
 const SUGGESTIONS = 30;
 
 /** Lists that never change while the back end runs: open to anyone, also before signing in. */
-export function referenceRoutes(): Hono {
-  const api = new Hono();
+export function referenceRoutes(): Api {
+  const api = new Api();
   api.use("/system/dictionary/posts", compress()); // the longest of all, for phones that ask without a proxy between
 
   api.get("/system/dictionary/list", async (c) => {

@@ -1,7 +1,7 @@
 import dayjs from "dayjs";
-import { Hono } from "hono";
 import type { Account } from "../account/world.ts";
 import { stamp } from "../clock.ts";
+import { Api } from "../contract.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
@@ -12,11 +12,11 @@ import { colleagueRecord, Members } from "../team/members.ts";
 const AWAY_DAYS = 30;
 
 /** Figures about a company's members and cards. Disabled members don't count. */
-export function censusRoutes(backend: Backend): Hono {
+export function censusRoutes(backend: Backend): Api {
   const market = new Market(backend);
   const members = new Members(backend);
   const cards = new Cards(backend);
-  const api = new Hono();
+  const api = new Api();
 
   const people = (companyId: number) => members.of(companyId).filter(({ recruiter }) => !recruiter!.disabledAt);
   const joined = (companyId: number, from: dayjs.Dayjs, to: dayjs.Dayjs) =>

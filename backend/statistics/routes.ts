@@ -1,4 +1,4 @@
-import { Hono } from "hono";
+import { Api } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
@@ -9,7 +9,7 @@ import { DailyCounts, type Period, type Scope } from "./daily_counts.ts";
 import { daysOf, periodsOf } from "./periods.ts";
 
 /** Recruiting statistics: recruiters see their own, the administrator everybody's. */
-export function statisticRoutes(backend: Backend): Hono {
+export function statisticRoutes(backend: Backend): Api {
   const market = new Market(backend);
   const members = new Members(backend);
   const dailyCounts = new DailyCounts(backend.world);
@@ -36,7 +36,7 @@ export function statisticRoutes(backend: Backend): Hono {
     ...countsOf(backend, scope, period),
   });
 
-  const api = new Hono();
+  const api = new Api();
   api.route("/", censusRoutes(backend));
 
   // A day beside the one before, or each day from one to another.

@@ -3,6 +3,7 @@ import { createReadStream } from "node:fs";
 import { type Context, Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
 import { DAY, HOUR } from "../clock.ts";
+import { Api } from "../contract.ts";
 import { type Backend, fresh, ok, Refusal, refuse, reply, report } from "../kit.ts";
 import { secret } from "../secret.ts";
 import { newestOnly } from "../store/newest.ts";
@@ -108,7 +109,7 @@ function keep({ objects, kept }: Backend["world"]["storage"], key: string, size:
   file.size = size;
 }
 
-export function credentialRoutes(backend: Backend): Hono {
+export function credentialRoutes(backend: Backend): Api {
   const { world, clock, files, store } = backend;
   const { objects, credentials } = world.storage;
   const dropOld = newestOnly(credentials, "accountId", MOST_CREDENTIALS);
@@ -141,7 +142,7 @@ export function credentialRoutes(backend: Backend): Hono {
       if (objects.has(key)) drop(key);
     }
   });
-  const api = new Hono();
+  const api = new Api();
   api.get("/aliyun/upload/credential", async (c) => {
     const { account, token: login } = new Invitations(backend).caller(c);
     const securityToken = secret();

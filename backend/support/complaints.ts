@@ -1,7 +1,7 @@
 import dayjs from "dayjs";
-import { Hono } from "hono";
 import { Dignity, ReviewStatus } from "../../src/shared/codes.ts";
 import { isKnownTo } from "../chat/chats.ts";
+import { Api } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { isNoShow, NoShows } from "../interviews/no_shows.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
@@ -35,7 +35,7 @@ const filesIn = (input: Input) =>
     .map((address) => address.trim())
     .filter(Boolean);
 
-export function complaintRoutes(backend: Backend): Hono {
+export function complaintRoutes(backend: Backend): Api {
   const { clock, nextId } = backend;
   const { complaints } = backend.world.support;
   const matters = (one: DeepReadonly<Complaint>) =>
@@ -43,7 +43,7 @@ export function complaintRoutes(backend: Backend): Hono {
   const dropOld = newestOnly(complaints, "userId", MOST_RECORDS, matters);
   const market = new Market(backend);
   const absences = new NoShows(backend);
-  const api = new Hono();
+  const api = new Api();
 
   const readComplaint = (me: Caller, input: Input): Complaint => {
     const { account, dignity } = me;

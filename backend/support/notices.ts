@@ -1,8 +1,8 @@
-import { Hono } from "hono";
 import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { findAccount } from "../account/accounts.ts";
 import { AccountStatus } from "../account/world.ts";
 import { DAY } from "../clock.ts";
+import { Api } from "../contract.ts";
 import { peopleNamed, whoIs } from "../desk/named.ts";
 import type { DeskAction } from "../desk/sections.ts";
 import { EVERY_NAME } from "../im/hub.ts";
@@ -68,11 +68,11 @@ export function unreadNotices({ clock, store }: Backend, userId: number): number
   return store.select<{ count: number }>(sql, values)[0]!.count;
 }
 
-export function noticeRoutes(backend: Backend): Hono {
+export function noticeRoutes(backend: Backend): Api {
   const { clock } = backend;
   const { notices, seen } = backend.world.support;
   const { accounts } = backend.world.account;
-  const api = new Hono();
+  const api = new Api();
 
   backend.onAccountDeleted.push(async ({ id }) => {
     await backend.store.clear(notices, "userId", id);

@@ -1,7 +1,7 @@
-import { Hono } from "hono";
 import { NoticeType } from "../../src/shared/codes.ts";
 import { joined, ours, say } from "../../src/shared/sentence.ts";
 import { phoneOrRefuse } from "../account/accounts.ts";
+import { Api } from "../contract.ts";
 import { goesBy, peopleNamed, whoIs } from "../desk/named.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
@@ -18,12 +18,12 @@ import { MOST_RECORDS } from "./world.ts";
 const MOST_SOUGHT = 1_000;
 const TYPE_NAMES = [say`功能体验`, say`优化建议`, say`其他反馈`];
 
-export function supportRoutes(backend: Backend): Hono {
+export function supportRoutes(backend: Backend): Api {
   const { clock, nextId } = backend;
   const { opinions } = backend.world.support;
   const dropOld = newestOnly(opinions, "userId", MOST_RECORDS);
   backend.onAccountDeleted.push(({ id }) => backend.store.clear(opinions, "userId", id));
-  const api = new Hono();
+  const api = new Api();
 
   api.get("/system/customerServiceHelpType/info", async (c) => {
     const typeId = (await read(c)).int("typeId", 1);

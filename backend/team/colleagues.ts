@@ -1,8 +1,9 @@
-import { type Context, Hono } from "hono";
+import type { Context } from "hono";
 import { say } from "../../src/shared/sentence.ts";
 import { useCode } from "../account/sms.ts";
 import type { Account } from "../account/world.ts";
 import { stamp } from "../clock.ts";
+import { Api } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
@@ -15,10 +16,10 @@ import { colleagueRecord, Members } from "./members.ts";
 import { OpenWork } from "./open_work.ts";
 
 /** The member list of a company, and what its administrator does with it: duties, disabling, removing, handing over. */
-export function colleagueRoutes(backend: Backend): Hono {
+export function colleagueRoutes(backend: Backend): Api {
   const market = new Market(backend);
   const members = new Members(backend);
-  const api = new Hono();
+  const api = new Api();
   const byPlace = (input: Input) => ({ relationId: input.int("relationId") });
   const isDisabled = ({ recruiter }: Account) => recruiter!.disabledAt !== null;
 

@@ -1,4 +1,4 @@
-import { type Context, Hono } from "hono";
+import type { Context } from "hono";
 import { Dignity, NoticeType } from "../../src/shared/codes.ts";
 import { ours, quote, say } from "../../src/shared/sentence.ts";
 import { addIdentity, emailOrRefuse, openSession, phoneOrRefuse } from "../account/accounts.ts";
@@ -6,6 +6,7 @@ import { personsName, provenName } from "../account/names.ts";
 import { sendText } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
 import { MINUTE } from "../clock.ts";
+import { Api } from "../contract.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
@@ -26,13 +27,13 @@ const masked = (phone: string) => `${phone.slice(0, 3)}****${phone.slice(-4)}`;
 const linkOf = (code: string) => `/?invite=${code}`;
 
 /** The administrator invites somebody to be a colleague, who accepts or refuses. */
-export function invitingRoutes(backend: Backend): Hono {
+export function invitingRoutes(backend: Backend): Api {
   const { world, clock } = backend;
   const market = new Market(backend);
   const members = new Members(backend);
   const invitations = new Invitations(backend);
   backend.onAccountDeleted.push(({ id }) => invitations.forgetPerson(id));
-  const api = new Hono();
+  const api = new Api();
 
   api.post("/company/colleague/checkInvite", async (c) => {
     const me = caller(backend, c);

@@ -1,4 +1,3 @@
-import { Hono } from "hono";
 import { NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
 import { quote, say } from "../../src/shared/sentence.ts";
 import { emailOrRefuse } from "../account/accounts.ts";
@@ -6,6 +5,7 @@ import { publicName } from "../account/names.ts";
 import { sendText } from "../account/sms.ts";
 import { recruiterAt, Step } from "../account/steps.ts";
 import { stamp } from "../clock.ts";
+import { Api } from "../contract.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
@@ -15,11 +15,11 @@ import { notify } from "../support/notices.ts";
 import { Members } from "./members.ts";
 
 /** Requests to join an existing company, which its administrator approves or rejects. */
-export function joiningRoutes(backend: Backend): Hono {
+export function joiningRoutes(backend: Backend): Api {
   const { world, clock, nextId } = backend;
   const market = new Market(backend);
   const members = new Members(backend);
-  const api = new Hono();
+  const api = new Api();
 
   api.post("/company/enterflow", async (c) => {
     const me = caller(backend, c);

@@ -1,4 +1,4 @@
-import { Hono } from "hono";
+import { Api } from "../contract.ts";
 import type { Backend } from "../kit.ts";
 import { GONE } from "../market/membership.ts";
 import { colleagueRoutes } from "./colleagues.ts";
@@ -6,7 +6,7 @@ import { invitingRoutes } from "./inviting.ts";
 import { joiningRoutes } from "./joining.ts";
 
 /** Who recruits for a company, and how one comes to do so. */
-export function teamRoutes(backend: Backend): Hono {
+export function teamRoutes(backend: Backend): Api {
   const { log } = backend.world.team;
   // The company's log goes on without the names of those who are gone.
   backend.onAccountDeleted.push(async ({ id }) => {
@@ -14,7 +14,7 @@ export function teamRoutes(backend: Backend): Hono {
     for await (const [, entry] of backend.store.each(log, "by", id)) entry.byName = GONE;
   });
 
-  const api = new Hono();
+  const api = new Api();
   for (const routes of [colleagueRoutes, invitingRoutes, joiningRoutes]) api.route("/", routes(backend));
   return api;
 }

@@ -11,22 +11,28 @@ export interface Kind<T> {
 /** Called when an invalid list entry was left out. Set by the app, for its log. */
 export const recordEvents = { leftOut: (_error: unknown) => {} };
 
+/** A field that some replies leave out: null then. Without this mark the compiler wants it of each reply. */
+export const sometimes = <T>(kind: Kind<T>) => kind as Kind<T> & { isSometimes: true };
+
 type Fields = Record<string, Kind<unknown>>;
 type Values<F extends Fields> = { [K in keyof F]: ReturnType<F[K]["read"]> };
+type Missing<F extends Fields> = { [K in keyof F]: F[K] extends { isSometimes: true } ? K : never }[keyof F];
 
-export interface RecordMethods<V> {
-  toJson(): Record<string, unknown>;
+export interface RecordMethods<V, M = unknown> {
+  /** For the compiler alone. */
+  readonly mayMiss?: M;
+  toJson(): { [K in keyof V]?: unknown };
   /** A copy with some fields changed: records are immutable. */
   with(changes: Partial<V>): this;
 }
 
-interface RecordClass<V> {
-  new (values?: Partial<V>): V & RecordMethods<V>;
+interface RecordClass<V, M> {
+  new (values?: Partial<V>): V & RecordMethods<V, M>;
   fromJson<T>(this: new () => T, json: unknown): T;
 }
 
 /** Makes a model class from its fields: `class Label extends record({ id: int, name: text }) {}`. */
-export function record<F extends Fields>(fields: F): RecordClass<Values<F>> {
+export function record<F extends Fields>(fields: F): RecordClass<Values<F>, Missing<F>> {
   const kinds = Object.entries(fields);
 
   class RecordBase {
@@ -65,7 +71,7 @@ export function record<F extends Fields>(fields: F): RecordClass<Values<F>> {
       return new this(values);
     }
   }
-  return RecordBase as unknown as RecordClass<Values<F>>;
+  return RecordBase as unknown as RecordClass<Values<F>, Missing<F>>;
 }
 
 const describe = (json: unknown) => (json === null ? "null" : Array.isArray(json) ? "a list" : `a ${typeof json}`);

@@ -1,4 +1,15 @@
-import { anyText, id, int, list, nested, optional, type Reader, type RecordMethods, record } from "@/core/record";
+import {
+  anyText,
+  id,
+  int,
+  list,
+  nested,
+  optional,
+  type Reader,
+  type RecordMethods,
+  record,
+  sometimes,
+} from "@/core/record";
 
 interface DictionaryItem {
   id: number | null;
@@ -11,10 +22,19 @@ interface DictionaryItem {
 
 /** The generic dictionary item, and the item of every picker that works on dictionaries. */
 export class DefaultModel extends record({
-  id,
+  id: sometimes(id),
   code: int,
   name: anyText,
-  remark: anyText,
-  subList: optional(list(nested((): Reader<DictionaryItem & RecordMethods<DictionaryItem>> => DefaultModel))),
-  type: int,
+  remark: sometimes(anyText),
+  subList: sometimes(
+    optional(
+      list(
+        nested(
+          (): Reader<DictionaryItem & RecordMethods<DictionaryItem, Exclude<keyof DictionaryItem, "code" | "name">>> =>
+            DefaultModel,
+        ),
+      ),
+    ),
+  ),
+  type: sometimes(int),
 }) {}

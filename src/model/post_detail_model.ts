@@ -1,4 +1,4 @@
-import { anyText, bool, int, record } from "@/core/record";
+import { anyText, bool, int, record, sometimes } from "@/core/record";
 import { recordOf } from "./fields";
 import { PostInfoModel } from "./post_info_model";
 
@@ -8,10 +8,10 @@ export class PostDetailModel extends record({
   avatar: anyText,
   activation: anyText,
   online: bool,
-  isInReview: bool, // as its row in the recruiter's list tells
-  refusedFor: anyText, // in its reviewers' words, until it is amended
-  lacksCoins: bool,
-  lookCount: int,
-  interactCount: int,
-  interestedCount: int,
+  isInReview: sometimes(bool), // as its row in the recruiter's list tells
+  refusedFor: sometimes(anyText), // in its reviewers' words, until it is amended
+  lacksCoins: sometimes(bool),
+  lookCount: sometimes(int),
+  interactCount: sometimes(int),
+  interestedCount: sometimes(int),
 }) {}

@@ -1,4 +1,4 @@
-import { anyText, bool, decimal, id, int, type Kind, record, text } from "@/core/record";
+import { anyText, bool, decimal, id, int, type Kind, record, sometimes, text } from "@/core/record";
 import { PostStatus, PostType } from "@/shared/codes";
 import { listOf } from "./fields";
 
@@ -72,7 +72,7 @@ const PostFields = record({
   workTimeMode: int, // `WorkTimeMode`
   workTimes: listOf(() => WorkTimes),
   industryNames: anyText,
-  prop: bool, // an exposure card is in effect, as recruiters are told
+  prop: sometimes(bool), // an exposure card is in effect, as recruiters are told
   otherWork: bool, // in a list for one kind of work: it is of another
 });
 

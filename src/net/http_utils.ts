@@ -65,9 +65,8 @@ const remove = (path: string, data?: unknown) => send("DELETE", path, data);
 /** The HTTP client. Resolves to the JSON object of the reply. */
 export const HttpUtils = { get, post, put, delete: remove };
 
-/** A path with its values escaped: path`/chat/${name}/${id}`. */
-export const path = (parts: TemplateStringsArray, ...values: unknown[]) =>
-  String.raw({ raw: parts }, ...values.map((value) => encodeURIComponent(plainText(value))));
+/** A value as a part of a path: `/chat/${part(name)}/${part(id)}`. */
+export const part = (value: unknown) => encodeURIComponent(plainText(value));
 
 /** Null gives "key", an empty text "key=". */
 function withQuery(path: string, params: Query): string {

@@ -22,7 +22,13 @@ interface Found<T> {
   refused?: boolean;
   msg?: string;
 }
-type Source<T> = (body: Body) => Found<T>;
+/** Finds the result in a reply; `B` is what its body has to hold, for the back end. */
+type Source<T, B = unknown> = ((body: Body) => Found<T>) & { readonly holds?: B };
+type Holding<P extends string, T> = P extends `${infer Outer}.${infer Inner}`
+  ? { [K in Outer]: Holding<Inner, T> }
+  : P extends "body"
+    ? T
+    : { [K in P]: T };
 
 /** The path to the result in the reply; "body" is the whole reply. */
 type Place = "data" | "list" | "rows" | "body" | "data.data" | "data.list";
@@ -40,29 +46,34 @@ type Guard = "if present" | "or default" | "if not empty" | "required" | "no mor
 /** With these the result can be null. */
 type Empty = "if present" | "if not empty" | "no more";
 
-interface How<G = Guard> {
-  from?: Place;
+interface How<P extends Place = Place, G extends Guard = Guard> {
+  from?: P;
   guard?: G;
 }
+type Result<T, G> = [G & Empty] extends [never] ? T : T | null;
+/** What the back end may send: a record's fields, or whatever else reads; with a guard also nothing. */
+type Sent<S, T, G> = S extends { fromJson: unknown } ? ([G] extends [never] ? T : T | null) : unknown;
 
-export function read<T>(shape: Shape<T>, how?: How<Exclude<Guard, Empty>>): Source<NonNullable<T>>;
-export function read<T>(shape: Shape<T>, how: How): Source<NonNullable<T> | null>;
-export function read<T>(shape: Shape<T>, how?: How) {
+export function read<T, S, P extends Place = "data", G extends Guard = never>(
+  shape: S & Shape<T>,
+  how?: How<P, G>,
+): Source<Result<NonNullable<T>, G>, Holding<P, Sent<S, T, G>>> {
   return source(
     (value) => one(shape, value),
     how,
     () => one(shape, {}),
-  );
+  ) as Source<Result<NonNullable<T>, G>, never>;
 }
 
-export function readList<T>(shape: Shape<T>, how?: How<Exclude<Guard, Empty>>): Source<NonNullable<T>[]>;
-export function readList<T>(shape: Shape<T>, how: How): Source<NonNullable<T>[] | null>;
-export function readList<T>(shape: Shape<T>, how?: How) {
+export function readList<T, S, P extends Place = "data", G extends Guard = never>(
+  shape: S & Shape<T>,
+  how?: How<P, G>,
+): Source<Result<NonNullable<T>[], G>, Holding<P, Sent<S, T[], G>>> {
   const all = (value: unknown) => {
     if (!Array.isArray(value)) throw new TypeError("The reply holds no list");
     return readable(value, (item) => one(shape, item));
   };
-  return source(all, how, () => []);
+  return source(all, how, () => []) as Source<Result<NonNullable<T>[], G>, never>;
 }
 
 /** Any JSON, or null. */
@@ -117,14 +128,35 @@ export const orZero: Rules = { codes: [200, 0] };
 /** Some replies may leave the code out. */
 export const codeOptional: Rules = { withoutCode: 200 };
 
-export const get = <T = null>(path: string, query?: Query, source?: Source<T>, rules?: Rules) =>
-  operate(() => HttpUtils.get(path, query), source, rules);
-export const post = <T = null>(path: string, data?: unknown, source?: Source<T>, rules?: Rules) =>
-  operate(() => HttpUtils.post(path, data), source, rules);
-export const put = <T = null>(path: string, data?: unknown, source?: Source<T>, rules?: Rules) =>
-  operate(() => HttpUtils.put(path, data), source, rules);
-export const del = <T = null>(path: string, data?: unknown, source?: Source<T>, rules?: Rules) =>
-  operate(() => HttpUtils.delete(path, data), source, rules);
+/** A call of an operation. The compiler checks the back end's route by what it asks and expects: see backend/contract.ts. */
+export type Call<T, Method, Path, Sent, Reply> = Promise<ApiResponse<T>> & {
+  readonly contract?: { method: Method; path: Path; sent: Sent; reply: Reply };
+};
+
+export const get = <const P extends string, Q = Record<never, never>, T = null, B = unknown>(
+  path: P,
+  query?: Q,
+  source?: Source<T, B>,
+  rules?: Rules,
+): Call<T, "get", P, Q, B> => operate(() => HttpUtils.get(path, query as Query), source, rules);
+export const post = <const P extends string, D = Record<never, never>, T = null, B = unknown>(
+  path: P,
+  data?: D,
+  source?: Source<T, B>,
+  rules?: Rules,
+): Call<T, "post", P, D, B> => operate(() => HttpUtils.post(path, data), source, rules);
+export const put = <const P extends string, D = Record<never, never>, T = null, B = unknown>(
+  path: P,
+  data?: D,
+  source?: Source<T, B>,
+  rules?: Rules,
+): Call<T, "put", P, D, B> => operate(() => HttpUtils.put(path, data), source, rules);
+export const del = <const P extends string, D = Record<never, never>, T = null, B = unknown>(
+  path: P,
+  data?: D,
+  source?: Source<T, B>,
+  rules?: Rules,
+): Call<T, "delete", P, D, B> => operate(() => HttpUtils.delete(path, data), source, rules);
 
 async function operate<T>(
   request: () => Promise<Body>,

@@ -1,5 +1,5 @@
 import { readJson } from "@/core/json";
-import { anyText, bool, decimal, id, int, type Kind, record, required } from "@/core/record";
+import { anyText, bool, decimal, id, int, type Kind, record, required, sometimes } from "@/core/record";
 import { listOf } from "../fields";
 import { hiddenEvents } from "./message_kinds";
 
@@ -39,9 +39,9 @@ export class ChatDetailRecordCustomExtsModel extends record({
   resumeFileId: anyText,
   resumeFileName: anyText,
   resumeFileUrl: anyText,
-  address: anyText,
-  longitude: anyText,
-  latitude: anyText,
+  address: sometimes(anyText),
+  longitude: sometimes(anyText),
+  latitude: sometimes(anyText),
   workPlaceAddress: anyText,
   contactId: anyText,
   redEnvelopeType: anyText,
@@ -69,9 +69,9 @@ function inside<T>(text: string | null, type: { new (): T; fromJson<R>(this: new
 /** One message of a chat, as the history keeps it and as the chat shows what it sends and receives. */
 export class ChatDetailRecordItemModel extends record({
   positionId: id,
-  action: anyText,
-  address: anyText,
-  bytes: int,
+  action: sometimes(anyText),
+  address: sometimes(anyText),
+  bytes: sometimes(int),
   customEvent: anyText,
   customExts: anyText, // JSON: ChatDetailRecordCustomExtsModel
   displayName: anyText,
@@ -80,19 +80,19 @@ export class ChatDetailRecordItemModel extends record({
   fromId: anyText, // the sender's name at the message service
   fromUserId: anyText,
   height: int,
-  id,
+  id: sometimes(id),
   isAckRead: int, // 1 once the other side has read it
-  latitude: decimal,
-  longitude: decimal,
+  latitude: sometimes(decimal),
+  longitude: sometimes(decimal),
   msgId: anyText,
   msgTimestamp: int,
   msgType: anyText, // txt, img, audio, loc or custom; others show nothing
-  secret: anyText,
+  secret: sometimes(anyText),
   targetIds: anyText,
   targetUserIds: anyText,
   text: anyText,
-  thumb: anyText,
-  thumbSecret: anyText,
+  thumb: sometimes(anyText),
+  thumbSecret: sometimes(anyText),
   url: anyText,
   width: int,
 }) {

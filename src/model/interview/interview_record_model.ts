@@ -1,10 +1,10 @@
-import { anyText, bool, id, int, record } from "@/core/record";
+import { anyText, bool, id, int, record, sometimes } from "@/core/record";
 import { listOf, recordOf } from "../fields";
 import { PostInfosModel } from "../post_list_model";
 
 export class InterviewRecordModelInterviewRecordResult extends record({
   askResult: int, // 0 until the job seeker has asked for the result
-  cancelReason: anyText,
+  cancelReason: sometimes(anyText),
   contactId: id,
   contactName: anyText,
   contactPhone: anyText,
@@ -130,8 +130,8 @@ export enum JobSeekerJobRecordTab {
 }
 
 export class JobSeekerRecordModel extends record({
-  interviewRecords: recordOf(() => InterviewRecords),
-  postInfos: recordOf(() => PostInfosModel),
+  interviewRecords: sometimes(recordOf(() => InterviewRecords)),
+  postInfos: sometimes(recordOf(() => PostInfosModel)),
 }) {}
 
 /** Whom a job seeker asks for at the interview. */

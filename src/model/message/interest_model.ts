@@ -1,4 +1,4 @@
-import { anyText, bool, id, int, record } from "@/core/record";
+import { anyText, bool, id, int, record, sometimes } from "@/core/record";
 import { listOf, recordOf } from "../fields";
 import { jobExpectationFields } from "../job_expectation_model";
 import { listPage } from "../pages";
@@ -39,8 +39,8 @@ export class CollectedToMeListModelResumeNotesCO extends record(
 
 /** Who took an interest: for a job seeker posts, for a recruiter talents. */
 export class CollectedToMeListModel extends record({
-  publishPostParam: recordOf(() => CollectedToMeListModelPublishPostParam),
-  resumeNotesCO: recordOf(() => CollectedToMeListModelResumeNotesCO),
+  publishPostParam: sometimes(recordOf(() => CollectedToMeListModelPublishPostParam)),
+  resumeNotesCO: sometimes(recordOf(() => CollectedToMeListModelResumeNotesCO)),
 }) {}
 
 /** What the recruiter's history of talents is asked for by; nothing means any. */

@@ -1,11 +1,11 @@
-import { anyText, id, int, record } from "@/core/record";
+import { anyText, id, int, record, sometimes } from "@/core/record";
 import { listOf, recordOf } from "../fields";
 import { recordsPage } from "../pages";
 
 /** A row of the conversation lists: a chat, or a special row that leads to a list of its own. */
 export class MessageChatSessionModelSessionListRecords extends record({
   chatType: anyText, // singleChat, or the name of a special row
-  iconType: anyText,
+  iconType: sometimes(anyText),
   id, // of the chat
   msgCustomEvent: anyText,
   msgFromUserId: id,
@@ -18,9 +18,9 @@ export class MessageChatSessionModelSessionListRecords extends record({
   msgType: anyText,
   positionId: id,
   resumeId: id,
-  specialTypeContent: anyText,
-  specialTypeTitle: anyText,
-  specialTypeTitleDesc: anyText,
+  specialTypeContent: sometimes(anyText),
+  specialTypeTitle: sometimes(anyText),
+  specialTypeTitleDesc: sometimes(anyText),
   tagType: anyText,
   talkStatus: int,
   targetAvatar: anyText,
@@ -61,12 +61,12 @@ export class MessageTabLabelModelCommunicateTabLabelResults extends record({
   type: int,
   sort: int,
   deleted: int,
-  remark: anyText,
-  checkMark: anyText,
-  codeMark: anyText,
+  remark: sometimes(anyText),
+  checkMark: sometimes(anyText),
+  codeMark: sometimes(anyText),
   unReadNum: anyText,
-  msgType: anyText,
-  talentMark: anyText,
+  msgType: sometimes(anyText),
+  talentMark: sometimes(anyText),
 }) {}
 
 export class MessageTabLabelModel extends record({

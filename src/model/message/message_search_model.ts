@@ -1,4 +1,4 @@
-import { anyText, id, int, record } from "@/core/record";
+import { anyText, id, int, record, sometimes } from "@/core/record";
 import { listOf, recordOf } from "../fields";
 import { foundPage } from "../pages";
 
@@ -6,7 +6,7 @@ import { foundPage } from "../pages";
 export class MessageSearchModelContactInfos extends record({
   targetAvatar: anyText,
   targetName: anyText,
-  anotherName: anyText,
+  anotherName: sometimes(anyText),
   targetCompany: anyText,
   targetUserId: id,
   targetHxId: anyText,
@@ -42,7 +42,7 @@ export class MessageSearchModelChatDetailsRecords extends record({
   resumeId: anyText,
   talkStatus: int,
   tagType: anyText,
-  iconType: anyText,
+  iconType: sometimes(anyText),
   chatType: anyText,
 }) {}
 

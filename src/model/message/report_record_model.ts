@@ -1,4 +1,4 @@
-import { anyText, id, int, record } from "@/core/record";
+import { anyText, id, int, record, sometimes } from "@/core/record";
 import { recordsPage } from "../pages";
 
 /** A complaint in the list of one's own. */
@@ -13,7 +13,7 @@ export class ReportRecordListModelRecords extends record({
   respondentAvatar: anyText,
   respondentId: id,
   respondentName: anyText,
-  respondentPhone: anyText,
+  respondentPhone: sometimes(anyText),
   status: int, // `ReviewStatus`
   typeName: anyText,
 }) {}

@@ -1,21 +1,21 @@
-import { anyText, id, int, record } from "@/core/record";
+import { anyText, id, int, record, sometimes } from "@/core/record";
 
 /** Cards that the user owns, or one that they have put to use. */
 export class MyPropModel extends record({
   id,
   name: anyText,
-  postTitle: anyText, // of the post that an exposure card runs for
+  postTitle: sometimes(anyText), // of the post that an exposure card runs for
   num: int,
   propType: int, // see `propTypes`
-  expired: anyText,
-  activationTime: anyText,
+  expired: sometimes(anyText),
+  activationTime: sometimes(anyText),
   expireTime: anyText, // until when it has to be put to use, or works
-  usedTime: anyText, // from when it works
+  usedTime: sometimes(anyText), // from when it works
   commonDate: anyText,
-  description: anyText,
+  description: sometimes(anyText),
   days: int,
   exposure: int,
-  residueTimes: int, // chats left on a chat card in use
+  residueTimes: sometimes(int), // chats left on a chat card in use
   times: int, // chats on one card
   usedExpire: int, // days
 }) {}

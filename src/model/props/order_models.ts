@@ -1,4 +1,4 @@
-import { anyText, id, int, record } from "@/core/record";
+import { anyText, id, int, record, sometimes } from "@/core/record";
 import { recordOf } from "../fields";
 import { recordsPage } from "../pages";
 
@@ -9,21 +9,21 @@ export class ProductModel extends record({
   appleProductId: anyText,
   price: int, // yuan
   dou: int,
-  createTime: anyText,
-  updateTime: anyText,
+  createTime: sometimes(anyText),
+  updateTime: sometimes(anyText),
   enabled: int,
 }) {}
 
 /** What a payment app has to know of an order: a signed text for Alipay, the others for WeChat. */
 export class PaymentParameters extends record({
-  orderStr: anyText,
-  appid: anyText,
-  partnerId: anyText,
-  prepayId: anyText,
-  packageValue: anyText,
-  noncestr: anyText,
-  timestamp: anyText,
-  sign: anyText,
+  orderStr: sometimes(anyText),
+  appid: sometimes(anyText),
+  partnerId: sometimes(anyText),
+  prepayId: sometimes(anyText),
+  packageValue: sometimes(anyText),
+  noncestr: sometimes(anyText),
+  timestamp: sometimes(anyText),
+  sign: sometimes(anyText),
 }) {}
 
 export class NewOrder extends record({
@@ -41,11 +41,11 @@ export class PropBuyRecordModel extends record({
   totalFee: int,
   paymentType: anyText,
   orderStatus: anyText, // "2" given back for money
-  openId: anyText,
-  unionId: anyText,
+  openId: sometimes(anyText),
+  unionId: sometimes(anyText),
   invoiceStatus: int,
   createTime: anyText,
-  updateTime: anyText,
+  updateTime: sometimes(anyText),
   handleType: int,
   dou: int,
 }) {}
@@ -70,7 +70,7 @@ export class PropConsumeRecordModel extends record({
   consumeDescribe: int, // `Consumed`
   remark: anyText, // of a red envelope: who has invited whom
   createTime: anyText,
-  updateTime: anyText,
+  updateTime: sometimes(anyText),
 }) {
   get isIn(): boolean {
     return this.handleType === 1;

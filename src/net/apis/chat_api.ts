@@ -10,7 +10,7 @@ import {
 import { ChatFirstModel } from "@/model/chat_first_model";
 import { GreetingModel } from "@/model/greeting_model";
 import { ChatCustomEventType } from "@/shared/chat_custom_event_type";
-import { type Body, path } from "../http_utils";
+import { type Body, part } from "../http_utils";
 import { get, map, post, put, raw, read, readList } from "../operation";
 
 /** Who says something to whom, and about what. */
@@ -73,13 +73,14 @@ export const ChatApi = {
       { chatSessionId, pageSize, pageNum, ...(msgType ? { msgType } : {}) },
       read(ChatDetailRecordModel),
     ),
-  getMessageUserInfo: (userId: string) => get(path`/message/getUserInfo/${userId}`, undefined, read(ChatUserInfoModel)),
+  getMessageUserInfo: (userId: string) =>
+    get(`/message/getUserInfo/${part(userId)}`, undefined, read(ChatUserInfoModel)),
   /** Takes back the reminder of an interview. */
   getInterviewAlert: (interviewRecordId: number) =>
-    get(path`/interview/interviewRecord/rminvite/${interviewRecordId}`, undefined, raw),
+    get(`/interview/interviewRecord/rminvite/${part(interviewRecordId)}`, undefined, raw),
   /** Marks a request as agreed to (1) or refused (2). */
   updateCustomMsgStatus: (msgId: string, status: number) =>
-    put(path`/message/messageChatDetail/updateCustomMsgStatus/${msgId}/${status}`, undefined, raw),
+    put(`/message/messageChatDetail/updateCustomMsgStatus/${part(msgId)}/${part(status)}`, undefined, raw),
 
   getChatUsualMsg: () => get("/chat/usualMsg/get", undefined, readList(ChatUsualMsgModel)),
   addChatUsualMsg: (content: string) => post("/chat/usualMsg/add", { content }),

@@ -20,7 +20,7 @@ import {
 } from "@/model/recruit_talent/company_address_self_list_model";
 import { PostManagerModel } from "@/model/recruit_talent/post_manager_model";
 import { ApiResponse } from "../api_response";
-import { type Body, path } from "../http_utils";
+import { type Body, part } from "../http_utils";
 import { del, emptyMap, get, map, post, put, read, readList } from "../operation";
 
 /** How a senior executive is introduced. */
@@ -60,15 +60,15 @@ const ifAny = { guard: "if not empty" } as const;
 export const CompanyApi = {
   // One company, as anyone sees it
   getCompanyInfo: (corporationId: number) =>
-    get(`/company/view/${corporationId}`, { corporationId }, read(CompanyDetailModel)),
+    get(`/company/view/${part(corporationId)}`, { corporationId }, read(CompanyDetailModel)),
   /** The post categories in which the company has posts. */
   getPostTypeList: (corporationId: number) =>
     get("/post/publishPost/manager/postTypeList", { corporationId }, readList(PostTypeModel)),
   getBusinessInfo: (corporationId: number) => get("/company/businessInfo", { corporationId }, read(BusinessInfoModel)),
   getCompanyPostChartCount: (corporationId: number) =>
-    get(`/company/census/post/chart/count/${corporationId}`, undefined, read(trend)),
+    get(`/company/census/post/chart/count/${part(corporationId)}`, undefined, read(trend)),
   getCompanyPostChartSalary: (corporationId: number) =>
-    get(`/company/census/post/chart/salary/${corporationId}`, undefined, readList(ChartDataModel, ifAny)),
+    get(`/company/census/post/chart/salary/${part(corporationId)}`, undefined, readList(ChartDataModel, ifAny)),
   /** Shares of the posts by the experience (1) or the education (2) that they ask for. */
   getCompanyPostChartPercentage: (corporationId: number, handleType: number) =>
     get("/company/census/post/chart/percentage", { corporationId, handleType }, readList(ChartDataModel, ifAny)),
@@ -130,7 +130,7 @@ export const CompanyApi = {
   /** Changes one, which is then reviewed again. */
   resubmitCompanyBoss: (bossId: number, senior: Senior) =>
     post("/company/boss/resubmit", { bossId, ...introduction(senior) }, emptyMap),
-  deleteCompanyBoss: (bossId: number) => del(`/company/boss/${bossId}`, undefined, emptyMap),
+  deleteCompanyBoss: (bossId: number) => del(`/company/boss/${part(bossId)}`, undefined, emptyMap),
 
   getCompanyAddressSelfList: () =>
     get("/company/address/selfList", undefined, read(CompanyAddressSelfListModel, { from: "body" })),
@@ -147,7 +147,7 @@ export const CompanyApi = {
   /** Follows its link or QR code: gives the login with which it is answered, or a stranger the number that it is for. */
   openInvitation: (inviteId: string) => post("/company/colleague/invite/open", { inviteId }, map),
   inviteJoinCompanyInfo: (inviteId: string) =>
-    get(path`/company/colleague/invite/view/${inviteId}`, undefined, read(InviteCompanyInfoModel)),
+    get(`/company/colleague/invite/view/${part(inviteId)}`, undefined, read(InviteCompanyInfoModel)),
   inviteJoinCompany: ({ avatar, email, name, inviteId }: Record<"avatar" | "email" | "name" | "inviteId", string>) =>
     put("/company/colleague/invite/join", { avatar, email, name, inviteId }, emptyMap),
   /** Who still looks for work goes on with that, by another login. */

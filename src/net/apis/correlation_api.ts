@@ -5,6 +5,7 @@ import { FavoriteTalentListModel } from "@/model/favorite_talent/favorite_talent
 import { PostInfoModel } from "@/model/post_info_model";
 import type { CollectType, InappropriateType } from "@/shared/codes";
 import type { Body } from "../http_utils";
+import { part } from "../http_utils";
 import { get, post, read, readList } from "../operation";
 import { userId } from "./user_api";
 
@@ -73,7 +74,7 @@ export const CorrelationApi = {
   /** The companies that do not see this job seeker. */
   getShieldCorporationList: (companyName?: string) =>
     get(
-      `/system/shieldCorporation/${userId()}`,
+      `/system/shieldCorporation/${part(userId())}`,
       { userId: userId(), ...(companyName ? { companyName } : {}) },
       readList(CorporationModel, { guard: "or default" }),
     ),

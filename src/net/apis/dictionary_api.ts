@@ -1,16 +1,16 @@
 import { DefaultModel } from "@/model/default_model";
 import { PostDictsModel } from "@/model/post_dicts_model";
 import { HotPostListModel } from "@/model/post_list_model";
-import { path } from "../http_utils";
+import { part } from "../http_utils";
 import { get, map, read, readList } from "../operation";
 
 export const DictionaryApi = {
   getDictList: (category: number) => get("/system/dictionary/list", { category }, readList(DefaultModel)),
   /** Several categories, their numbers joined by ",": a list of items under each number. */
-  getDictionaryList: (categories: string) => get(`/system/dictionary/listby/${categories}`, undefined, map),
+  getDictionaryList: (categories: string) => get(`/system/dictionary/listby/${part(categories)}`, undefined, map),
   /** The post categories whose names hold a text. */
   getPostDicts: (title: string) =>
-    get(path`/system/dictionary/getPostDicts/${title}`, undefined, read(PostDictsModel, { from: "body" })),
+    get(`/system/dictionary/getPostDicts/${part(title)}`, undefined, read(PostDictsModel, { from: "body" })),
   getHotPost: (pageNum: number) =>
     get("/system/dictionary/getHotPost", { pageNum, pageSize: 8 }, read(HotPostListModel, { guard: "if present" })),
 };

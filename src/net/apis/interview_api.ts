@@ -14,7 +14,7 @@ import {
   RecruiterInterviewScheduleModel,
 } from "@/model/interview/recruiter_interview_manage_model";
 import { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
-import { type Body, path } from "../http_utils";
+import { type Body, part } from "../http_utils";
 import { del, get, map, post, put, read, readList } from "../operation";
 import { userId } from "./user_api";
 
@@ -22,11 +22,11 @@ const INTERVIEW = "/interview/interviewRecord";
 
 export const InterViewApi = {
   getInterviewRecord: (interviewRecordId: number) =>
-    get(INTERVIEW + path`/${interviewRecordId}`, undefined, read(InterviewRecordModel)),
+    get(`${INTERVIEW}/${part(interviewRecordId)}`, undefined, read(InterviewRecordModel)),
   getInterviewRecordBySessionId: (chatSessionId: number) =>
-    get(INTERVIEW + path`/getBySessionId/${chatSessionId}`, undefined, read(InterviewRecordModel)),
+    get(`${INTERVIEW}/getBySessionId/${part(chatSessionId)}`, undefined, read(InterviewRecordModel)),
   eidtInterviewInfo: (changes: Body) => post(`${INTERVIEW}/edit`, changes),
-  endInterviewRecord: (interviewRecordId: number) => put(INTERVIEW + path`/endInterview/${interviewRecordId}`),
+  endInterviewRecord: (interviewRecordId: number) => put(`${INTERVIEW}/endInterview/${part(interviewRecordId)}`),
   /** The job seeker's interviews to come. */
   getInterviewRecords: (pageNum: number) =>
     get(`${INTERVIEW}/jobSeekerInterviewSchedule`, { pageNum, pageSize: 10, userId: userId() }, read(InterviewRecords)),
@@ -36,7 +36,8 @@ export const InterViewApi = {
       { pageNum, pageSize: 10, type, userId: userId() },
       read(JobSeekerRecordModel),
     ),
-  getOfferRecord: (offerId: number) => get(path`/interview/offerRecord/${offerId}`, undefined, read(OfferRecordModel)),
+  getOfferRecord: (offerId: number) =>
+    get(`/interview/offerRecord/${part(offerId)}`, undefined, read(OfferRecordModel)),
 
   getUserContactList: () =>
     get("/user/contact/list", undefined, readList(RecruitInterviewContactModel, { from: "rows", guard: "or default" })),
@@ -46,7 +47,7 @@ export const InterViewApi = {
     post("/user/contact", contact, read(RecruitInterviewContactModel, { guard: "if present" })),
   editUserContact: (contact: Body) =>
     put("/user/contact", contact, read(RecruitInterviewContactModel, { guard: "if present" })),
-  deleteUserContact: (contactsId: number) => del(path`/user/contact/${contactsId}`),
+  deleteUserContact: (contactsId: number) => del(`/user/contact/${part(contactsId)}`),
   getInterviewDefaultAddress: () =>
     get("/company/address/default", undefined, read(ChatSendLocationModel, { guard: "if present" })),
 };
@@ -87,21 +88,21 @@ export const RedEnvelopeApi = {
   /** 0 all, 1 to sign in, 2 to be confirmed, 3 done. */
   getJobRedEnvelopeModel: (userId: number, redEnvelopeStatus: number, pageNum: number) =>
     get(
-      INTERVIEW + path`/jobRedEnvelopeInfo/${userId}`,
+      `${INTERVIEW}/jobRedEnvelopeInfo/${part(userId)}`,
       { redEnvelopeStatus, pageNum, pageSize: 10 },
       read(JobRedEnvelopeModel),
     ),
   signInConfirm: (userId: number, interviewRecordId: number) =>
-    put(INTERVIEW + path`/signInConfirm/${userId}/${interviewRecordId}`),
+    put(`${INTERVIEW}/signInConfirm/${part(userId)}/${part(interviewRecordId)}`),
   /** The phone is too far from the place to sign in. */
   noteTry: (interviewRecordId: number, latitude: number, longitude: number) =>
-    put(INTERVIEW + path`/signInTried/${interviewRecordId}`, { latitude, longitude }),
+    put(`${INTERVIEW}/signInTried/${part(interviewRecordId)}`, { latitude, longitude }),
 };
 
 export const BlockTalentApi = {
   getBlockTalentList: (userId: number) =>
     get(
-      path`/user/recruiterPersonalSettings/messageBlock/${userId}`,
+      `/user/recruiterPersonalSettings/messageBlock/${part(userId)}`,
       undefined,
       readList(BlockTalentResultModel, { guard: "or default" }),
     ),

@@ -11,7 +11,7 @@ import { MessageSearchModel } from "@/model/message/message_search_model";
 import { NofitySystemModel } from "@/model/message/notify_system_model";
 import { ReportRecordInfoModel, ReportRecordListModel } from "@/model/message/report_record_model";
 import { PostInfoModel } from "@/model/post_info_model";
-import { type Body, path } from "../http_utils";
+import { type Body, part } from "../http_utils";
 import { del, get, map, post, put, read, readList } from "../operation";
 import { userId } from "./user_api";
 
@@ -44,18 +44,22 @@ export const MessageApi = {
   getUnReadCount: () => get("/message/messageChatSession/unreadCount", { userId: userId() }, read(or(int, () => 0))),
   /** The channel is the other side's name at the message service. */
   messageDel: (channel: string) =>
-    del(path`/message/messageChatSession/${hxName()}`, { channel, type: "chat", delete_roam: true }),
+    del(`/message/messageChatSession/${part(hxName())}`, { channel, type: "chat", delete_roam: true }),
   /** 1 pins a chat, 0 lets it go. */
   messageTop: (chatSessionId: number, topStatus: number) =>
-    put(path`/message/messageChatSession/${chatSessionId}/${topStatus}`),
+    put(`/message/messageChatSession/${part(chatSessionId)}/${part(topStatus)}`),
   setChatBlock: (ownerId: string, targetId: string, blockStatus: "block" | "unblock") =>
-    put(path`/message/messageChatBlock/${ownerId}/${targetId}/${blockStatus}`, { ownerId, targetId, blockStatus }),
-  readMessageChatDetail: (own: string, peer: string) => put(path`/message/messageChatDetail/${own}/${peer}`),
+    put(`/message/messageChatBlock/${part(ownerId)}/${part(targetId)}/${part(blockStatus)}`, {
+      ownerId,
+      targetId,
+      blockStatus,
+    }),
+  readMessageChatDetail: (own: string, peer: string) => put(`/message/messageChatDetail/${part(own)}/${part(peer)}`),
   /** "topStatus", "blockStatus" and "inappropriateStatus", each on at 1. */
-  getOptionsStatus: (chatSessionId: number) => get(path`/message/optionStatus/${chatSessionId}`, undefined, map),
+  getOptionsStatus: (chatSessionId: number) => get(`/message/optionStatus/${part(chatSessionId)}`, undefined, map),
   /** When phone, WeChat and resume were exchanged. */
   getPrivacyStatus: (chatSessionId: number) =>
-    get(path`/message/messageChatSession/privacyStatus/${chatSessionId}`, undefined, map),
+    get(`/message/messageChatSession/privacyStatus/${part(chatSessionId)}`, undefined, map),
   getMessageTabLabelApp: () =>
     get(
       "/message/messageChatSession/getCommunicateTabLabelApp",
@@ -66,10 +70,10 @@ export const MessageApi = {
   getPositionFilter: () =>
     get("/post/publishPost/getListByUserId", undefined, readList(PostInfoModel, { guard: "required" })),
 
-  getSearchHistroyList: () => get(path`/message/messageSearchHistroy/${userId()}`, undefined, readList(text)),
+  getSearchHistroyList: () => get(`/message/messageSearchHistroy/${part(userId())}`, undefined, readList(text)),
   getSearchChatList: (searchContent: string, pageNum: number) =>
     get(
-      path`/message/messageChatDetail/search/${userId()}`,
+      `/message/messageChatDetail/search/${part(userId())}`,
       {
         userId: userId(),
         dignity: String(dignity()),
@@ -80,25 +84,26 @@ export const MessageApi = {
       },
       read(MessageSearchModel),
     ),
-  searchChatListDel: () => del(path`/message/messageSearchHistroy/${userId()}`),
+  searchChatListDel: () => del(`/message/messageSearchHistroy/${part(userId())}`),
 
   /** Of one kind, or of all. */
   getSystemMsgList: (pageNum: number, type: number | null) =>
     get(
-      path`/system/systemMsg/${userId()}`,
+      `/system/systemMsg/${part(userId())}`,
       { pageNum, sizeNum: 10, type: type ?? "", userId: userId() },
       read(NofitySystemModel),
     ),
   /** These have been on the screen. */
-  readSystemMsg: (ids: readonly number[]) => put(path`/system/systemMsg/${userId()}`, { ids }),
+  readSystemMsg: (ids: readonly number[]) => put(`/system/systemMsg/${part(userId())}`, { ids }),
   submitComplaintRecord: (complaint: Body) => post("/system/complaintRecord", complaint),
   getReportRecordList: (pageNum: number) =>
     get(
-      path`/system/complaintRecord/list/${userId()}`,
+      `/system/complaintRecord/list/${part(userId())}`,
       { pageNum, sizeNum: 10, userId: userId() },
       read(ReportRecordListModel),
     ),
-  getReportRecordInfo: (id: number) => get(path`/system/complaintRecord/${id}`, undefined, read(ReportRecordInfoModel)),
+  getReportRecordInfo: (id: number) =>
+    get(`/system/complaintRecord/${part(id)}`, undefined, read(ReportRecordInfoModel)),
 
   getCollectedToMeList: (pageNum: number) =>
     get("/alternately/collect/getCollectedToMeList", { pageNum, pageSize: 10 }, read(CollectedToMeListModel)),

@@ -12,7 +12,7 @@ import { NewOrder, ProductModel, PropBuyRecordListModel, PropConsumeRecordListMo
 import { PropFreeModel } from "@/model/props/prop_free_model";
 import { PropCountModel, PropPayInfoModel } from "@/model/props/prop_pay_info_model";
 import type { PropKind, PropState } from "@/shared/prop_kind";
-import { type Body, path } from "../http_utils";
+import { type Body, part } from "../http_utils";
 import { onceEach } from "../idempotency";
 import { done, get, post, raw, read, readList, toastFailure } from "../operation";
 
@@ -25,7 +25,10 @@ export enum ChatCard {
 }
 
 /** What a card has brought, day by day. */
-const chart = (way: string) => (propId: number) => get(way + path`/${propId}`, undefined, read(ChartModel));
+const chart =
+  <const W extends string>(way: W) =>
+  (propId: number) =>
+    get(`${way}/${part(propId)}`, undefined, read(ChartModel));
 /** Whom it has brought. */
 const reached = (way: string) => (id: number, pageNum: number) =>
   get(way, { id, pageNum, pageSize: 20 }, read(PropExposureLookMode));
@@ -40,7 +43,7 @@ export const PropApi = {
   getProductList: () => get("/api/product/list", undefined, readList(ProductModel, { guard: "or default" })),
   payCreateOrder: (order: Body) => post("/pay/createOrder", order, read(NewOrder, { from: "data.data" })),
   /** A refusal says that it has not been paid yet. */
-  payOrderInfo: (orderNo: string) => get(path`/api/order-info/info/${orderNo}`, undefined, raw),
+  payOrderInfo: (orderNo: string) => get(`/api/order-info/info/${part(orderNo)}`, undefined, raw),
   getBalance: () => get("/coins/account/getBalance", undefined, read(int, { guard: "if present" })),
   getWechatCount: () => get("/prop/wechat/count", undefined, read(PropCountModel)),
   getOrderLogList: (pageNum: number) =>
@@ -75,18 +78,18 @@ export const PropApi = {
   setHideResume: () => post("/user/jobSeekerPersonalSettings/setHomepageHideResume", { status: 0 }, raw),
 
   checkChatActive: (talentId: number) =>
-    get(path`/prop/checkChatActive/${talentId}`, undefined, read(int, { guard: "if present" }), toastFailure),
+    get(`/prop/checkChatActive/${part(talentId)}`, undefined, read(int, { guard: "if present" }), toastFailure),
   /** Spends one chat of the card in use; once for each talent. */
   propUse: (talentId: number) => post("/prop/use", { contacts: talentId, type: "CHAT" }, raw, toastFailure),
   getTalkPropData: reached("/prop/chat/getTalkPropData"),
-  propChatEffect: (propId: number) => get(path`/prop/chat/effect/${propId}`, undefined, read(PropChatEffect)),
+  propChatEffect: (propId: number) => get(`/prop/chat/effect/${part(propId)}`, undefined, read(PropChatEffect)),
   propExposureLookData: reached("/prop/exposure/getLookedPropData"),
   propExposureConcatData: reached("/prop/exposure/getConcatPropData"),
   propExposureLookChart: chart("/prop/exposure/getLookPropChart"),
   propExposureConcatChart: chart("/prop/exposure/getConcatPropChart"),
   propExposureExposureChart: chart("/prop/exposure/getPostExposureChart"),
   getPropExposureEffect: (propId: number) =>
-    get(path`/prop/exposure/effect/${propId}`, undefined, read(PropExposureEffectModel)),
+    get(`/prop/exposure/effect/${part(propId)}`, undefined, read(PropExposureEffectModel)),
 
   /** Cards that are still to be put to use. */
   getAssignList: () => get("/prop/assignList", undefined, readList(PropAssignModel, { guard: "or default" })),
@@ -106,7 +109,7 @@ export const PropApi = {
   createAssistance: () => post("/activity/assistance/createAssistance", undefined, read(PropFreeModel)),
   getAssistance: onceEach(
     "prize",
-    (activityId: number) => get(path`/activity/assistance/getAssistancePrize/${activityId}`, undefined, raw),
+    (activityId: number) => get(`/activity/assistance/getAssistancePrize/${part(activityId)}`, undefined, raw),
     Number.MAX_SAFE_INTEGER, // each activity has one
   ),
 };

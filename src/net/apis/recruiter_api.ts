@@ -1,5 +1,6 @@
 import { int } from "@/core/record";
 import { NotificationAndReminderModel } from "@/model/recruiter_setting_model";
+import { part } from "../http_utils";
 import { get, map, orZero, post, put, read } from "../operation";
 
 const SETTINGS = "/user/recruiterPersonalSettings";
@@ -7,7 +8,7 @@ const SETTINGS = "/user/recruiterPersonalSettings";
 export const RecruiterApi = {
   getNotificationAndReminder: (userId: number) =>
     get(
-      `${SETTINGS}/notificationAndReminder/${userId}`,
+      `${SETTINGS}/notificationAndReminder/${part(userId)}`,
       undefined,
       read(NotificationAndReminderModel, { guard: "if present" }),
     ),
@@ -30,9 +31,9 @@ export const RecruiterApi = {
 
   /** 0 while talents see the recruiter's activity. It is read and written under different names. */
   getPrivacyProtectionTalent: (userId: number) =>
-    get(`${SETTINGS}/privacyProtectionTalent/${userId}`, undefined, read(int, { guard: "if present" })),
+    get(`${SETTINGS}/privacyProtectionTalent/${part(userId)}`, undefined, read(int, { guard: "if present" })),
   setPrivacyProtectionTalent: (status: number, userId: number) =>
-    put(`${SETTINGS}/privacyProtectionBoss/${userId}?status=${status}`),
+    put(`${SETTINGS}/privacyProtectionBoss/${part(userId)}?status=${part(status)}`),
 
   updateAvatar: (avatar: string) => put("/user/set/changeAvatar", { avatar }),
   updateOutName: (outName: string) => put("/company/colleague/updetails", { outName }, undefined, orZero),

@@ -5,6 +5,7 @@ import { DefaultModel } from "@/model/default_model";
 import { JobModel } from "@/model/job_model";
 import { NoticeViolationModel } from "@/model/notice_violation_model";
 import { SortModel } from "@/model/sort_model";
+import { part } from "../http_utils";
 import { codeOptional, get, read, readList } from "../operation";
 
 /** The levels below a district: towns, and their villages. */
@@ -16,7 +17,7 @@ export enum AreaType {
 export const SystemDictApi = {
   getSchoolOrSpecialty: (isSchool: boolean, key: string) =>
     get(
-      `/system/dictionary/${isSchool ? "school" : "specialty"}`,
+      `/system/dictionary/${part(isSchool ? "school" : "specialty")}`,
       { key },
       readList(DefaultModel, { guard: "required" }),
     ),

@@ -2,7 +2,7 @@ import { dignityOf } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
 import { int, text } from "@/core/record";
 import { MyPageInfoModel } from "@/model/my_page_info_model";
-import { type Body, HttpUtils } from "../http_utils";
+import { type Body, HttpUtils, part } from "../http_utils";
 import { get, map, orZero, post, put, read } from "../operation";
 
 const SETTINGS = "/user/jobSeekerPersonalSettings";
@@ -35,15 +35,15 @@ export const UserApi = {
   getChangePhoneLeave: () => get("/user/set/changePhoneCount", undefined, map),
   unBindingWx: (smscode: string) => put("/user/set/removeWx", { smscode }),
 
-  getGreeting: () => get(`${SETTINGS}/greeting/${userId()}`, undefined, map),
+  getGreeting: () => get(`${SETTINGS}/greeting/${part(userId())}`, undefined, map),
   updateGreeting: (greetingsId: number | null, useGreetings: number | null) =>
-    post(`${SETTINGS}/greeting/${userId()}`, { greetingsId, useGreetings, userId: userId() }, map),
-  getSettingNotification: () => get(`${SETTINGS}/notificationAndReminder/${userId()}`, undefined, map),
+    post(`${SETTINGS}/greeting/${part(userId())}`, { greetingsId, useGreetings, userId: userId() }, map),
+  getSettingNotification: () => get(`${SETTINGS}/notificationAndReminder/${part(userId())}`, undefined, map),
   setNotificationAndReminder: (switches: Body) =>
     post(`${SETTINGS}/notificationAndReminder`, { ...switches, userId: userId() }, map),
-  getBossWatchAuth: () => get(`${SETTINGS}/privacyProtectionBoss/${userId()}`, undefined, map),
+  getBossWatchAuth: () => get(`${SETTINGS}/privacyProtectionBoss/${part(userId())}`, undefined, map),
   updateBossWatchAuth: (switches: Body) =>
-    post(`${SETTINGS}/privacyProtectionBoss/${userId()}`, { ...switches, userId: userId() }),
+    post(`${SETTINGS}/privacyProtectionBoss/${part(userId())}`, { ...switches, userId: userId() }),
 
   /** 1 while the resume is hidden. */
   getHideResumeToBoss: () => post(`${SETTINGS}/getHideResumeToBoss`, undefined, read(int, { guard: "if present" })),

@@ -1,6 +1,10 @@
 import type { Layer, Logic } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
-import type { CollectedToMeListModelResumeNotesCOList as Talent } from "@/model/message/interest_model";
+import type {
+  CollectedToMeListModel,
+  CollectedToMeListModelResumeNotesCOList as Talent,
+} from "@/model/message/interest_model";
+import type { ApiResponse } from "@/net/api_response";
 import { MessageApi } from "@/net/apis/message_api";
 import { listIn, pageOf } from "@/net/list_reply";
 import { imClient } from "@/platform/im/im_client";
@@ -10,7 +14,7 @@ import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { knownOf } from "../../talents/known_talent";
 import { followTalents, inappropriateTalent, talentChat } from "../../talents/talent_actions";
 
-const talentsBy = (ask: typeof MessageApi.getLookList) =>
+const talentsBy = (ask: (pageNum: number) => Promise<ApiResponse<CollectedToMeListModel>>) =>
   new PagedList<Talent>(
     (page) => pageOf(ask(page), ({ resumeNotesCO }) => listIn(resumeNotesCO)),
     ({ userId }) => userId,

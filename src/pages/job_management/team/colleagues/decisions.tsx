@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import type { ColleagueModel, OpenWorkModel } from "@/model/colleague_model";
+import type { ApiResponse } from "@/net/api_response";
 import { ColleagueApi } from "@/net/apis/colleague_api";
 import { quote } from "@/shared/sentence";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
@@ -11,7 +12,7 @@ export interface Decision {
   look: string;
   /** What becomes of their posts, where their work ends with it. */
   posts?: string;
-  send: typeof ColleagueApi.block;
+  send: (relationId: number) => Promise<ApiResponse>;
 }
 
 /** What the administrator decides about a colleague, and is asked about first. */
