@@ -177,8 +177,8 @@ export class Market {
   }
 
   /**
-   * Pushes a changed post to its recruiter's other devices, and to job seekers who have opened it. If it is closed, its exposure
-   * card ends.
+   * Pushes a changed post to its recruiter's other devices, and to job seekers who have opened it. If it is closed, its card
+   * ends.
    */
   pushPost(post: DeepReadonly<Post>): void {
     const { id, belonger } = post;

@@ -10,6 +10,7 @@ import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse, reply } from "../kit.ts";
 import { listPage, pageWith, readPage, recordsPage, table } from "../paging.ts";
 import { AtWork } from "../props/at_work.ts";
+import { KINDS } from "../props/goods.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { occupations, postOf } from "../reference/occupations.ts";
@@ -46,8 +47,9 @@ export function postRoutes(backend: Backend): Api {
   const atWork = new AtWork(backend);
   const api = new Api();
 
-  /** Promoted by an exposure card: it can't be edited meanwhile. */
-  const isShown = (post: Post) => market.isOpen(post) && atWork.showing(post.id) !== undefined;
+  /** The card that promotes an open post: it can't be edited meanwhile. */
+  const cardOf = (post: Post) => (market.isOpen(post) ? atWork.showing(post.id) : undefined);
+  const isShown = (post: Post) => cardOf(post) !== undefined;
 
   api.post("/post/publishPost/getListByHome", async (c) => {
     const me = caller(backend, c);
@@ -290,8 +292,9 @@ export function postRoutes(backend: Backend): Api {
     const words = readPost(input, market.company(post.companyId), post.type, market.now, post.monthMoney);
     const isAmended = !isSame(post, words);
     if (!isAmended && post.status === PostStatus.REVIE_FAILD && !post.awaitsReview) refuse(UNMENDED);
-    if (isShown(post) && !isProlonged(post, words))
-      refuse(`该职位正在使用曝光卡，使用结束前${post.endTime ? "只能延后截止招聘时间" : "无法编辑"}`);
+    const card = cardOf(post);
+    if (card && !isProlonged(post, words))
+      refuse(`该职位正在使用${KINDS[card.kind].name}，使用结束前${post.endTime ? "只能延后截止招聘时间" : "无法编辑"}`);
     if (!isAmended && post.status !== PostStatus.CLOSED) return ok(); // the answer may have got lost
     backend.limits.records.take(me.account.phone);
     // Editing publishes a post again. Changes are reviewed while it is open, or before, if a post of either was refused.

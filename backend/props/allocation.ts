@@ -11,7 +11,7 @@ import { readPage, recordsPage } from "../paging.ts";
 import { notify } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
 import { Cards } from "./cards.ts";
-import { NAMES } from "./goods.ts";
+import { KINDS } from "./goods.ts";
 import { countOf } from "./owners.ts";
 
 /** A company's administrator gives its cards to colleagues. */
@@ -61,7 +61,7 @@ export function allocationRoutes(backend: Backend): Api {
     }));
     cards.handOut(company.id, stack, named);
     for (const { account, num } of users) {
-      const content = say`企业管理员给您分配了${num}张${ours(NAMES[stack[0]!.kind])}，可在“我的道具”中使用。`;
+      const content = say`企业管理员给您分配了${num}张${ours(KINDS[stack[0]!.kind].name)}，可在“我的道具”中使用。`;
       notify(backend, account!.id, { type: NoticeType.props, title: say`您收到了新道具`, content });
       members.pushRecord(account!);
     }

@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
-import { cardKinds, type PropKind } from "../../src/shared/prop_kind.ts";
+import { Dignity } from "../../src/shared/codes.ts";
+import type { PropKind } from "../../src/shared/prop_kind.ts";
 import type { Account } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { spend } from "../coins/coins.ts";
@@ -10,21 +11,17 @@ import type { Post } from "../market/world.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import type { World } from "../world.ts";
 import { AtWork, endKey } from "./at_work.ts";
-import { GOODS } from "./goods.ts";
+import { GOODS, KINDS, type WorksFor } from "./goods.ts";
 import { areEqual, countOf, give, ownerFor, ownersFor } from "./owners.ts";
 import { pairOf } from "./reached.ts";
 import type { Bundle, Handing, Owner, Use } from "./world.ts";
-
-/** Refreshes expire so many days after they were bought, and again after the first of a bundle was used. Cards don't. */
-const REFRESHES_KEEP = 365;
 
 interface Begun {
   post?: Post;
   from?: number;
 }
 
-/** What each role can buy and use. */
-const KINDS: Record<number, readonly PropKind[]> = { 1: ["REFRESH"], 2: cardKinds };
+export const paysForChats = ({ kind }: { kind: PropKind }) => KINDS[kind].worksFor === "chats";
 
 /** The inventory of refreshes and cards: bought in bundles, given to colleagues, and used. `AtWork` knows which are active. */
 export class Cards {
@@ -44,10 +41,11 @@ export class Cards {
 
   /** When a bundle expires; null for never. */
   keepsUntil({ id, kind, at }: DeepReadonly<Bundle>): number | null {
-    if (kind !== "REFRESH") return null;
+    const { keeps } = KINDS[kind];
+    if (keeps === null) return null;
     const [first] = this.data.uses.where("bundleId", id);
     return dayjs(first?.at ?? at)
-      .add(REFRESHES_KEEP + 1, "day")
+      .add(keeps + 1, "day")
       .startOf("day")
       .valueOf();
   }
@@ -55,7 +53,7 @@ export class Cards {
   isExpired = (bundle: DeepReadonly<Bundle>) => this.now >= (this.keepsUntil(bundle) ?? Number.POSITIVE_INFINITY);
 
   private isFor({ dignity }: Caller, { kind }: { kind: PropKind }): boolean {
-    return KINDS[dignity]!.includes(kind);
+    return KINDS[kind].dignity === dignity;
   }
 
   bundlesOf(me: Caller): Bundle[] {
@@ -89,7 +87,7 @@ export class Cards {
   /** What was used for the caller, or paid for by them or, as administrator, by their company. */
   usesOf(me: Caller): Use[] {
     const paid = ownersFor(me).flatMap((owner) => this.data.uses.where("owner", owner));
-    const shown = paid.filter(({ kind }) => kind === "EXPOSURE");
+    const shown = paid.filter(({ positionId }) => positionId !== null);
     const all = [...new Set([...this.data.uses.where("userId", me.account.id), ...shown])];
     return all.filter((one) => this.isFor(me, one)).sort((a, b) => b.at - a.at || b.id - a.id);
   }
@@ -98,7 +96,7 @@ export class Cards {
   serving({ account }: Caller): Use[] {
     return this.data.uses
       .where("userId", account.id)
-      .filter((one) => one.kind === "CHAT" && !this.atWork.isOver(one))
+      .filter((one) => paysForChats(one) && !this.atWork.isOver(one))
       .sort((a, b) => a.until - b.until);
   }
 
@@ -118,7 +116,7 @@ export class Cards {
     const { now } = this;
     const bundle = this.unused(me).find((one) => one.id === bundleId && one.kind === kind);
     if (!bundle) return refuse("该道具已使用或已过期");
-    const { from = now, post } = this.begin[kind](me, positionId); // checks first
+    const { from = now, post } = this.begin[KINDS[kind].worksFor](me, positionId); // checks first
     const id = this.backend.nextId();
     const userId = post?.belonger ?? me.account.id;
     bundle.num -= 1;
@@ -142,24 +140,25 @@ export class Cards {
     return use;
   }
 
-  /** Checks whether a card of each kind can be used; returns its post, and when it starts if not now. */
-  private readonly begin: Record<PropKind, (me: Caller, positionId: number | null) => Begun> = {
-    REFRESH: ({ account }) => {
+  /** Checks whether a card can be used; returns its post, and when it starts if not now. */
+  private readonly begin: Record<WorksFor, (me: Caller, positionId: number | null) => Begun> = {
+    resume: ({ account }) => {
       const { homepageHideResume, hideResumeFromBoss } = account.jobSeeker!.privacy;
       if (homepageHideResume === 1 || hideResumeFromBoss === 1) refuse("您已隐藏简历，请取消隐藏后再刷新");
       if (this.atWork.refreshedBy(account.id)) refuse("您有道具正在使用");
       return {};
     },
-    CHAT: (me) => {
+    chats: (me) => {
       this.market.companyOf(me); // without a company one can't chat, and its days would pass unused
       return {};
     },
-    EXPOSURE: (me, positionId) => {
+    post: (me, positionId) => {
       const from = dayjs(this.now).add(1, "day").startOf("day").valueOf();
       if (positionId === null) return refuse("请选择曝光职位");
       const post = this.market.postToChange(me, positionId);
       if (!this.market.isOpen(post)) refuse("该职位未在招聘中");
-      if (this.atWork.showing(post.id)) refuse("该职位正在使用曝光卡");
+      const other = this.atWork.showing(post.id);
+      if (other) refuse(`该职位正在使用${KINDS[other.kind].name}`);
       if (openUntil(this.backend.world, post) <= from) refuse("该职位今天截止招聘，请先延后截止招聘时间");
       return { post, from };
     },
@@ -191,9 +190,9 @@ export class Cards {
     this.data.handings.set(id, { id, companyId, kind, holds, at: this.now, users });
   }
 
-  /** A recruiter leaves a company: takes the company's cards back, and ends exposure cards. Their own chat cards stay. */
+  /** A recruiter leaves a company: takes the company's cards back, and ends those that work for posts. Their own others stay. */
   freeFrom({ id }: Account): void {
-    const servesOn = ({ kind, owner }: Use) => kind !== "EXPOSURE" && owner === `user/${id}`;
+    const servesOn = ({ positionId, owner }: Use) => positionId === null && owner === `user/${id}`;
     for (const use of this.data.uses.where("userId", id))
       if (!servesOn(use) && !this.atWork.isOver(use)) this.atWork.stop(use);
     for (const bundle of this.data.bundles.where("holderId", id)) {
@@ -202,10 +201,11 @@ export class Cards {
     }
   }
 
-  /** Prolongs chat cards by the time for which the recruiter was disabled or banned. */
+  /** Prolongs a recruiter's cards by the time for which they were disabled or banned. */
   runOn({ id }: Account, since: number): void {
     for (const use of this.data.uses.where("userId", id)) {
-      if (use.kind !== "CHAT" || use.until <= since) continue;
+      const waits = KINDS[use.kind].dignity === Dignity.recruiter && use.positionId === null; // posts have closed
+      if (!waits || use.until <= since) continue;
       use.until += this.now - since;
       use.ends = endKey(use.kind, use.until);
     }

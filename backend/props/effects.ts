@@ -12,7 +12,7 @@ import { Category, nameOf } from "../reference/dictionaries.ts";
 import { DailyCounts, type Seen } from "../statistics/daily_counts.ts";
 import type { Figure } from "../statistics/world.ts";
 import { Cards } from "./cards.ts";
-import { NAMES } from "./goods.ts";
+import { KINDS } from "./goods.ts";
 import type { Use } from "./world.ts";
 
 /** Whom somebody talks with, whoever spoke first. */
@@ -25,10 +25,11 @@ export function effectRoutes(backend: Backend): Api {
   const dailyCounts = new DailyCounts(backend.world);
   const api = new Api();
 
-  /** Recruiters for a refresh, talents for an exposure card. */
+  /** Recruiters for a refresh, talents for a card that works for a post. */
   const seen = (use: Use, figures: readonly Figure[], from: number, until: number): Seen[] => {
-    if (use.kind === "REFRESH") return figures.flatMap((figure) => dailyCounts.seenBy(figure, use.userId, from, until));
-    const post = market.post(use.positionId!);
+    if (use.positionId === null)
+      return figures.flatMap((figure) => dailyCounts.seenBy(figure, use.userId, from, until));
+    const post = market.post(use.positionId);
     const scope = { companyId: post.companyId, recruiterId: post.belonger, positionId: post.id };
     return figures.flatMap((figure) => dailyCounts.seen(figure, scope, from, until));
   };
@@ -133,7 +134,7 @@ export function effectRoutes(backend: Backend): Api {
     const { now } = cards;
     return ok({
       cardInfo: {
-        name: NAMES[use.kind],
+        name: KINDS[use.kind].name,
         days: use.holds.days,
         useTime: stamp(use.from),
         postName: market.post(use.positionId).title,

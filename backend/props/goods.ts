@@ -1,62 +1,70 @@
-import type { PropKind } from "../../src/shared/prop_kind.ts";
+import { Dignity } from "../../src/shared/codes.ts";
+import { type PropKind, propKinds } from "../../src/shared/prop_kind.ts";
 import type { Holds } from "./world.ts";
 
-/** On sale for 岚豆: so many uses or cards of one kind. */
-interface Good {
-  id: number;
-  kind: PropKind;
-  num: number;
-  holds: Holds;
-  originalPrice: number;
-  currentPrice: number;
-}
+export type WorksFor = "resume" | "post" | "chats";
 
-export const NAMES: Record<PropKind, string> = { REFRESH: "简历刷新", CHAT: "搜索畅聊卡", EXPOSURE: "曝光卡" };
+/** All that sets one kind of prop apart from the others: no other file asks which kind it is. */
+interface Kind {
+  name: string;
+  /** The role that buys and uses it. */
+  dignity: Dignity;
+  /**
+   * A resume or a post comes first in lists while it is active; new chats are paid for by it. What works for a post ends with that,
+   * and the days that are left come back. All else that a recruiter uses waits for them while they are disabled or banned.
+   */
+  worksFor: WorksFor;
+  /** Expires so many days after it was bought, and again after the first of a bundle was used; null for never. */
+  keeps: number | null;
+  /** On sale for 岚豆: so many at once, and what each holds. Whoever uses one with `times` up has come to its end. */
+  goods: readonly { id: number; num: number; holds: Holds; originalPrice: number; currentPrice: number }[];
+}
 
 /** What each refresh is good for, bought or won. */
 export const REFRESHING: Holds = { days: 1, times: 0, exposure: 0 };
 
-const refresh = (id: number, num: number, each: number): Good => ({
-  id,
-  kind: "REFRESH",
-  num,
-  holds: REFRESHING,
-  originalPrice: num * 6,
-  currentPrice: num * each,
-});
-const chat = (id: number, times: number, originalPrice: number, currentPrice: number): Good => ({
-  id,
-  kind: "CHAT",
-  num: 1,
-  holds: { days: 30, times, exposure: 0 },
-  originalPrice,
-  currentPrice,
-});
-const exposure = (id: number, days: number, talents: number, originalPrice: number, currentPrice: number): Good => ({
-  id,
-  kind: "EXPOSURE",
-  num: 1,
-  holds: { days, times: 0, exposure: talents },
-  originalPrice,
-  currentPrice,
-});
+export const KINDS: Record<PropKind, Kind> = {
+  REFRESH: {
+    name: "简历刷新",
+    dignity: Dignity.jobSeeker,
+    worksFor: "resume",
+    keeps: 365,
+    goods: [
+      { id: 1, num: 1, holds: REFRESHING, originalPrice: 6, currentPrice: 6 },
+      { id: 2, num: 3, holds: REFRESHING, originalPrice: 18, currentPrice: 15 },
+      { id: 3, num: 7, holds: REFRESHING, originalPrice: 42, currentPrice: 28 },
+    ],
+  },
+  CHAT: {
+    name: "搜索畅聊卡",
+    dignity: Dignity.recruiter,
+    worksFor: "chats",
+    keeps: null,
+    goods: [
+      { id: 11, num: 1, holds: { days: 30, times: 10, exposure: 0 }, originalPrice: 50, currentPrice: 30 },
+      { id: 12, num: 1, holds: { days: 30, times: 30, exposure: 0 }, originalPrice: 150, currentPrice: 80 },
+      { id: 13, num: 1, holds: { days: 30, times: 100, exposure: 0 }, originalPrice: 500, currentPrice: 240 },
+      { id: 14, num: 1, holds: { days: 30, times: 300, exposure: 0 }, originalPrice: 1500, currentPrice: 648 },
+    ],
+  },
+  EXPOSURE: {
+    name: "曝光卡",
+    dignity: Dignity.recruiter,
+    worksFor: "post",
+    keeps: null,
+    goods: [
+      { id: 21, num: 1, holds: { days: 3, times: 0, exposure: 100 }, originalPrice: 98, currentPrice: 68 },
+      { id: 22, num: 1, holds: { days: 7, times: 0, exposure: 300 }, originalPrice: 198, currentPrice: 128 },
+      { id: 23, num: 1, holds: { days: 15, times: 0, exposure: 800 }, originalPrice: 398, currentPrice: 238 },
+    ],
+  },
+};
 
-export const GOODS: readonly Good[] = [
-  refresh(1, 1, 6),
-  refresh(2, 3, 5),
-  refresh(3, 7, 4),
-  chat(11, 10, 50, 30),
-  chat(12, 30, 150, 80),
-  chat(13, 100, 500, 240),
-  chat(14, 300, 1500, 648),
-  exposure(21, 3, 100, 98, 68),
-  exposure(22, 7, 300, 198, 128),
-  exposure(23, 15, 800, 398, 238),
-];
+export const GOODS = propKinds.flatMap((kind) => KINDS[kind].goods.map((good) => ({ kind, ...good })));
 
-export const goodOut = ({ id, kind, num, holds, originalPrice, currentPrice }: Good) => ({
+export const goodOut = ({ id, kind, num, holds, originalPrice, currentPrice }: (typeof GOODS)[number]) => ({
   id,
-  name: NAMES[kind],
+  name: KINDS[kind].name,
   originalPrice,
   currentPrice,
   buyNum: 1,
@@ -64,7 +72,7 @@ export const goodOut = ({ id, kind, num, holds, originalPrice, currentPrice }: G
     {
       num,
       card: {
-        propName: NAMES[kind],
+        propName: KINDS[kind].name,
         price: currentPrice / num,
         days: holds.days,
         exposure: holds.exposure,

@@ -2,6 +2,7 @@ import { Dignity } from "../../src/shared/codes.ts";
 import type { Backend, Caller } from "../kit.ts";
 import { isAdministrator } from "../market/membership.ts";
 import type { DeepReadonly } from "../store/table.ts";
+import { KINDS } from "./goods.ts";
 import type { Bundle, Owner } from "./world.ts";
 
 const HOLDS = ["days", "times", "exposure"] as const;
@@ -33,7 +34,7 @@ export const areEqual = (a: DeepReadonly<Kind>, b: DeepReadonly<Kind>): boolean 
 export const countOf = (bundles: readonly Pick<Bundle, "num">[]): number =>
   bundles.reduce((sum, { num }) => sum + num, 0);
 
-/** Adds cards to an owner's inventory. Equal cards are stacked; refreshes aren't, as each expires on its own day. */
+/** Adds cards to an owner's inventory. Equal ones are stacked, unless each expires on its own day. */
 export function give(
   { world, clock, nextId }: Backend,
   { owner, holderId, kind, holds }: Pick<Bundle, "owner" | "holderId" | "kind" | "holds">,
@@ -45,7 +46,7 @@ export function give(
   // Hundreds may hold a company's.
   const known = holderId ? bundles.peekWhere("holderId", holderId) : bundles.peekWhere("owner", owner);
   const equal = bundles.get(known.find(isEqual)?.id ?? 0);
-  if (equal && kind !== "REFRESH") {
+  if (equal && KINDS[kind].keeps === null) {
     equal.num += num;
     return equal;
   }

@@ -1,19 +1,20 @@
 import { Dignity } from "../../src/shared/codes.ts";
-import type { PropKind } from "../../src/shared/prop_kind.ts";
+import { type PropKind, propKinds, propTags } from "../../src/shared/prop_kind.ts";
 import { begunAt, bringChats, chatBetween } from "../chat/chats.ts";
 import type { Chat } from "../chat/world.ts";
 import type { Backend } from "../kit.ts";
+import { KINDS, type WorksFor } from "./goods.ts";
 import type { Use } from "./world.ts";
 
 export const pairOf = (recruiterId: number, talentId: number) => `${recruiterId}/${talentId}`;
 
-/** Whether a chat card has paid for this chat. */
-const isPaid = ({ world }: Backend, { jobSeekerId, recruiterId, begunBy }: Chat): boolean =>
-  begunBy === Dignity.recruiter && !!world.props.reached.peek(pairOf(recruiterId, jobSeekerId))?.useId;
+/** The card that has paid for this chat, if any. */
+const paidBy = ({ world }: Backend, { jobSeekerId, recruiterId, begunBy }: Chat): number | undefined =>
+  begunBy === Dignity.recruiter ? world.props.reached.peek(pairOf(recruiterId, jobSeekerId))?.useId : undefined;
 
 /** Whether the recruiter has deleted a chat that was paid for: the next one costs again. */
 export const beginsAnew = (backend: Backend, chat: Chat): boolean =>
-  chat.sides[Dignity.recruiter].deleted === chat.count && isPaid(backend, chat);
+  chat.sides[Dignity.recruiter].deleted === chat.count && paidBy(backend, chat) !== undefined;
 
 /**
  * Whether a recruiter has chatted with a talent, or paid for it with a chat card. Else search results hide who they are, and a
@@ -32,43 +33,32 @@ export function bringReached({ world }: Backend, recruiterId: number, talentIds:
   bringChats(world, recruiterId, talentIds);
 }
 
-interface Tag {
-  tag: string;
-  /** The role that uses it. */
-  dignity: Dignity;
-  hasBrought: (backend: Backend, chat: Chat) => boolean;
-}
-
 const wasAtWork = (backend: Backend, chat: Chat, kind: PropKind, uses: readonly Use[]): boolean => {
   const at = begunAt(backend, chat);
   return uses.some((use) => use.kind === kind && use.from <= at && at < use.until);
 };
 
-/** The tag of a chat that was brought about by a card or a refresh. */
-const TAGS: Record<PropKind, Tag> = {
-  CHAT: { tag: "chat_card", dignity: Dignity.recruiter, hasBrought: isPaid },
-  EXPOSURE: {
-    tag: "exposure_card",
-    dignity: Dignity.recruiter,
-    hasBrought: (backend, chat) => {
-      const { begunBy, positionId } = chat;
-      if (begunBy !== Dignity.jobSeeker || positionId === null) return false;
-      return wasAtWork(backend, chat, "EXPOSURE", backend.world.props.uses.peekWhere("positionId", positionId));
-    },
+/** Whether somebody's card or refresh has brought a chat about. */
+const HAS_BROUGHT: Record<WorksFor, (backend: Backend, chat: Chat, kind: PropKind) => boolean> = {
+  chats: (backend, chat, kind) => {
+    const card = paidBy(backend, chat);
+    return card !== undefined && (backend.world.props.uses.peek(card)?.kind ?? kind) === kind;
   },
-  REFRESH: {
-    tag: "resume_refresh",
-    dignity: Dignity.jobSeeker,
-    hasBrought: (backend, chat) => {
-      const { begunBy, jobSeekerId } = chat;
-      return (
-        begunBy === Dignity.recruiter &&
-        wasAtWork(backend, chat, "REFRESH", backend.world.props.uses.peekWhere("userId", jobSeekerId))
-      );
-    },
+  post: (backend, chat, kind) => {
+    const { begunBy, positionId } = chat;
+    if (begunBy !== Dignity.jobSeeker || positionId === null) return false;
+    return wasAtWork(backend, chat, kind, backend.world.props.uses.peekWhere("positionId", positionId));
+  },
+  resume: (backend, chat, kind) => {
+    const { begunBy, jobSeekerId } = chat;
+    if (begunBy !== Dignity.recruiter) return false;
+    return wasAtWork(backend, chat, kind, backend.world.props.uses.peekWhere("userId", jobSeekerId));
   },
 };
 
 /** The tag of the caller's own card or refresh that has brought a chat about. */
-export const broughtBy = (backend: Backend, chat: Chat, dignity: Dignity): string | null =>
-  Object.values(TAGS).find((one) => one.dignity === dignity && one.hasBrought(backend, chat))?.tag ?? null;
+export function broughtBy(backend: Backend, chat: Chat, dignity: Dignity): string | null {
+  const own = propKinds.filter((kind) => KINDS[kind].dignity === dignity);
+  const kind = own.find((kind) => HAS_BROUGHT[KINDS[kind].worksFor](backend, chat, kind));
+  return kind ? propTags[kind] : null;
+}

@@ -7,9 +7,9 @@ import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, Refusal, refuse } from "../kit.ts";
 import { allocationRoutes } from "./allocation.ts";
 import { assistanceRoutes } from "./assistance.ts";
-import { Cards } from "./cards.ts";
+import { Cards, paysForChats } from "./cards.ts";
 import { effectRoutes } from "./effects.ts";
-import { GOODS, goodOut, NAMES } from "./goods.ts";
+import { GOODS, goodOut, KINDS } from "./goods.ts";
 import { countOf } from "./owners.ts";
 import { isReached } from "./reached.ts";
 import { letCardsPay } from "./sample.ts";
@@ -25,7 +25,7 @@ export function propRoutes(backend: Backend): Api {
   for (const routes of [allocationRoutes, assistanceRoutes, effectRoutes]) api.route("/", routes(backend));
 
   const cardOut = ({ kind, holds }: Bundle | Use) => ({
-    name: NAMES[kind],
+    name: KINDS[kind].name,
     propType: propTypes[kind],
     days: holds.days,
     exposure: holds.exposure,
@@ -127,7 +127,7 @@ export function propRoutes(backend: Backend): Api {
     const me = caller(backend, c);
     const talentId = mustBeReachable(me, Number(c.req.param("talentId")));
     if (isReached(backend, me.account.id, talentId) || cards.serving(me).length > 0) return ok(0);
-    return ok(cards.unused(me).some(({ kind }) => kind === "CHAT") ? 1 : 2);
+    return ok(cards.unused(me).some(paysForChats) ? 1 : 2);
   });
 
   api.post("/prop/use", async (c) => {

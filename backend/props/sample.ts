@@ -7,7 +7,8 @@ import { Orders, PRODUCTS } from "../coins/orders.ts";
 import type { Order } from "../coins/world.ts";
 import type { Backend } from "../kit.ts";
 import { isAdministrator } from "../market/membership.ts";
-import { Cards } from "./cards.ts";
+import { Cards, paysForChats } from "./cards.ts";
+import { KINDS } from "./goods.ts";
 import type { Bundle } from "./world.ts";
 
 const WAYS = Object.values(PayType);
@@ -106,7 +107,7 @@ export function letPeopleBuy(backend: Backend): void {
 /** Recruiters with a chat card have begun their chats by it, and an exposure card works for the post that most have written about. */
 export function letCardsPay(backend: Backend): void {
   const { account, chat, market, props } = backend.world;
-  const bundle = props.bundles.look().find(({ kind }) => kind === "EXPOSURE")!;
+  const bundle = props.bundles.look().find(({ kind }) => KINDS[kind].worksFor === "post")!;
   const administrator = account.accounts.look().find(isAdministrator)!;
   const since = backend.clock.now() - EXPOSED * DAY;
   const talks = chat.chats.where("recruiterId", administrator.id).filter((one) => begunAt(backend, one) > since);
@@ -118,7 +119,7 @@ export function letCardsPay(backend: Backend): void {
     const { me, cards } = doing(backend, EXPOSED - 1 - (nth % 6), account.accounts.get(userId)!, Dignity.jobSeeker);
     cards.atWork.noteShown(me, [most!]);
   }
-  for (const card of props.uses.look().filter(({ kind }) => kind === "CHAT")) {
+  for (const card of props.uses.look().filter(paysForChats)) {
     const me = { account: account.accounts.get(card.userId)!, dignity: Dignity.recruiter, token: "" };
     for (const one of chat.chats.where("recruiterId", card.userId)) {
       const at = begunAt(backend, one);

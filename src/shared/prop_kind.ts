@@ -1,12 +1,17 @@
+/** What can be bought, as the server's requests name it, and its number in records of what somebody owns. */
+export const propTypes = { REFRESH: 1, CHAT: 2, EXPOSURE: 3 };
+export type PropKind = keyof typeof propTypes;
+export const propKinds = Object.keys(propTypes) as PropKind[];
+
 /** What recruiters have; job seekers have refreshes. */
-export const cardKinds = ["EXPOSURE", "CHAT"] as const;
-export type CardKind = (typeof cardKinds)[number];
+export type CardKind = Exclude<PropKind, "REFRESH">;
 
-/** What can be bought, as the server's requests name it. */
-export type PropKind = "REFRESH" | CardKind;
-
-/** Its number in records of what somebody owns. */
-export const propTypes: Record<PropKind, number> = { REFRESH: 1, CHAT: 2, EXPOSURE: 3 };
+/** The tag of a chat that it has brought about. */
+export const propTags: Record<PropKind, string> = {
+  REFRESH: "resume_refresh",
+  CHAT: "chat_card",
+  EXPOSURE: "exposure_card",
+};
 
 /** Where something owned stands. */
 export enum PropState {

@@ -1,9 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { binding, useLogic } from "@/core/navigator_hooks";
-import type { PropPayInfoModelRelation } from "@/model/props/prop_pay_info_model";
-import { propTexts } from "@/pages/props/prop_texts";
-import type { PropKind } from "@/shared/prop_kind";
+import { kinds } from "@/pages/props/cards";
 import { PartHeading } from "@/widgets/heading";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
@@ -14,6 +12,8 @@ import { BalancePayLogic } from "./balance_pay_logic";
 export const BalancePayPage = observer(() => {
   const { page, total, discount, count, deduction, needPay, amounts, pay } = useLogic(BalancePayLogic);
   const { model, buyNum, propType, postName } = page.args;
+  const { title, amount } = kinds[propType];
+  const goods = model.relation?.[0];
   const deducted = (text: string) => <Line title="岚豆抵扣">{text}</Line>;
   return (
     <Page
@@ -23,7 +23,16 @@ export const BalancePayPage = observer(() => {
     >
       <section className="rounded-12 bg-white p-16">
         <PartHeading>确认支付</PartHeading>
-        <Line title={<Goods kind={propType} of={model.relation?.[0]} />}>{model.currentPrice ?? 0}岚豆</Line>
+        <Line
+          title={
+            <>
+              {goods?.card?.propName ?? title}
+              {amount(goods)}
+            </>
+          }
+        >
+          {model.currentPrice ?? 0}岚豆
+        </Line>
         <Line title="购买数量">* {buyNum}</Line>
         {postName && <Line title="曝光职位">{postName}</Line>}
         <Line title="总金额">{total}岚豆</Line>
@@ -54,22 +63,5 @@ const Line = ({ title, children }: { title: ReactNode; children: ReactNode }) =>
     <span className="min-w-0 truncate">{children}</span>
   </div>
 );
-
-/** So many refreshes, or one card and what it holds. */
-const Goods = ({ kind, of }: { kind: PropKind; of?: PropPayInfoModelRelation }) => {
-  const { num, card } = of ?? {};
-  const name = card?.propName ?? propTexts[kind].title;
-  if (kind === "REFRESH") return `${name} ${num ?? 0} 次`;
-  const holds = {
-    CHAT: `${card?.times ?? 0}次畅聊，有效期${card?.usedExpire ?? 0}天`,
-    EXPOSURE: `共${card?.days ?? 0}天，预计${card?.exposure ?? 0}+曝光`,
-  };
-  return (
-    <>
-      {name}
-      <small className="mt-2 block text-12 text-ink-faint">{holds[kind]}</small>
-    </>
-  );
-};
 
 export const BalancePayBinding = binding(BalancePayPage, BalancePayLogic);

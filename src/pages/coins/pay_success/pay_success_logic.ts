@@ -1,11 +1,11 @@
 import { makeAutoObservable } from "mobx";
 import type { Logic, PageOf } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { cardPages } from "@/pages/props/card_pages";
+import { kinds } from "@/pages/props/cards";
 import { backToMall } from "../back_to_mall";
 
 /** The pages that sell: nobody wants to be there again once they have paid. */
-const SHOPS = ["/jobhunter/prop/resume_refresh", ...Object.values(cardPages).map(({ shop }) => shop)];
+const SHOPS: readonly string[] = Object.values(kinds).map(({ shop }) => shop);
 
 /** Something has been bought. */
 export class PaySuccessLogic implements Logic {

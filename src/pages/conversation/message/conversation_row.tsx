@@ -4,6 +4,8 @@ import { CommonUtils } from "@/actions/common_utils";
 import { RoleType } from "@/common/role_type";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
+import { kinds } from "@/pages/props/cards";
+import { propKinds, propTags } from "@/shared/prop_kind";
 import { Badge } from "@/widgets/badge";
 import { joined } from "@/widgets/posts/post_texts";
 import { Row } from "@/widgets/row";
@@ -23,11 +25,9 @@ const STATUS = [
 ];
 
 /** What has brought the two together. */
-const TAGS: Record<string, string> = {
-  resume_refresh: "简历刷新",
-  exposure_card: "曝光卡",
-  chat_card: "畅聊卡",
-};
+const TAGS: Record<string, string> = Object.fromEntries(
+  propKinds.map((kind) => [propTags[kind], kinds[kind].shortTitle]),
+);
 
 const ICONS: Record<string, string> = {
   have_see_you: "see",

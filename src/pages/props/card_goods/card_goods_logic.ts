@@ -12,20 +12,20 @@ import { PropApi } from "@/net/apis/prop_api";
 // biome-ignore lint/style/noRestrictedImports: looked up by its class, where its page lies below
 import { PublishPostInfoLogic } from "@/pages/job_management/posts/publish_post_info/publish_post_info_logic";
 import { AppNavigator } from "@/routes/app_navigator";
-import { type CardKind, cardKinds } from "@/shared/prop_kind";
+import type { CardKind } from "@/shared/prop_kind";
 import { PostListBottomSheet } from "@/widgets/posts/choose_own_post";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { cardPages } from "../card_pages";
+import { cardKinds, cards } from "../cards";
 import { daysToShow, earlyEnd } from "../days_shown";
 import { unusedCards } from "../unused_cards";
 
 /**
- * Sells chat cards or exposure cards. An administrator buys some for the company; anybody else buys one, and an exposure
- * card for one of their posts.
+ * Sells one kind of card. An administrator buys some for the company; anybody else buys one, and what works for a post for one
+ * of theirs.
  */
 export class CardGoodsLogic implements Logic {
-  page!: PageOf<(typeof cardPages)[CardKind]["shop"]>;
+  page!: PageOf<(typeof cards)[CardKind]["shop"]>;
   readonly goods = new Loaded(() => granted(PropApi.getPropGoods(this.kind)));
   private readonly posts = new Loaded(() => granted(PostApi.getListByUserIdSort()));
   private readonly owned = new Loaded(() => unusedCards(this.kind));
@@ -52,7 +52,7 @@ export class CardGoodsLogic implements Logic {
   }
 
   get kind(): CardKind {
-    return cardKinds.find((kind) => cardPages[kind].shop === this.page.name)!;
+    return cardKinds.find((kind) => cards[kind].shop === this.page.name)!;
   }
 
   get isAdministrator(): boolean {
@@ -60,7 +60,7 @@ export class CardGoodsLogic implements Logic {
   }
 
   get isForPost(): boolean {
-    return cardPages[this.kind].isForPost && !this.isAdministrator;
+    return cards[this.kind].isForPost && !this.isAdministrator;
   }
 
   /** The first one until the user picks another. */
@@ -81,21 +81,14 @@ export class CardGoodsLogic implements Logic {
   /** To the cards that they have, or, if these are all equal, to the page that puts one to use. */
   useOwned() {
     const [card, ...others] = this.owned.value ?? [];
-    if (card && others.length === 0) void navigator.open(cardPages[this.kind].use, { card });
+    if (card && others.length === 0) void navigator.open(cards[this.kind].use, { card });
     else void navigator.open("/job_management/prop/list");
   }
 
-  /** One exposure card at a time works for a post. */
-  private isShown({ prop }: ListByUserIdSort): boolean {
-    return this.kind === "EXPOSURE" && prop === true;
-  }
-
-  /** The one that the user has come from, if they have. */
+  /** The one that the user has come from, if they have; else one for which no card works yet, as one at a time does. */
   get post(): ListByUserIdSort | null {
     const posts = this.posts.value ?? [];
-    return (
-      posts.find(({ id }) => id === this.chosenPostId) ?? posts.find((post) => !this.isShown(post)) ?? posts[0] ?? null
-    );
+    return posts.find(({ id }) => id === this.chosenPostId) ?? posts.find((post) => !post.prop) ?? posts[0] ?? null;
   }
 
   readonly changePost = new Task(async (ask) => {
@@ -107,7 +100,7 @@ export class CardGoodsLogic implements Logic {
     const post = (this.isForPost && this.post) || undefined;
     if (this.isForPost && !post) return VelmoraToast.show("请选择曝光职位");
     // What can't be used is said before they recharge for it.
-    if (post && this.isShown(post)) return VelmoraToast.show("该职位正在使用曝光卡");
+    if (post?.prop) return VelmoraToast.show("该职位正在使用曝光卡");
     if (post && daysToShow(post) <= 0) return VelmoraToast.show("该职位今天截止招聘，请先延后截止招聘时间");
     if (!chosen) return;
     const content = post && earlyEnd(post, chosen.relation?.[0]?.card?.days ?? 0);

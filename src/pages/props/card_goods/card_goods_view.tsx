@@ -1,57 +1,22 @@
 import { observer } from "mobx-react-lite";
-import type { ComponentType, ReactNode } from "react";
+import type { ReactNode } from "react";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
-import type { PropPayInfoModelRelationCard } from "@/model/props/prop_pay_info_model";
-import type { CardKind } from "@/shared/prop_kind";
 import { PartHeading } from "@/widgets/heading";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Quantity } from "@/widgets/quantity";
 import { BarButton } from "@/widgets/velmora_app_bar";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { cards } from "../cards";
 import { CardGoodsLogic } from "./card_goods_logic";
 import { CardPage, PostToShow, Rules } from "./card_page";
-import { type CardTile, CardTiles } from "./card_tiles";
-import { ChatIntroduction, chatRules } from "./chat_introduction";
-import { ExposureIntroduction, exposureRules } from "./exposure_introduction";
-
-type Card = PropPayInfoModelRelationCard;
-
-interface Shop {
-  title: string;
-  Introduction: ComponentType;
-  unit: string;
-  tile: (card: Card | null) => Omit<CardTile, "id">;
-  tiles: string;
-  rules: (card: Card | null) => readonly string[];
-  button: (isAdministrator: boolean) => string;
-}
-
-const shops: Record<CardKind, Shop> = {
-  CHAT: {
-    title: "搜索畅聊卡",
-    Introduction: ChatIntroduction,
-    unit: "次",
-    tile: (card) => ({ title: `有效期${card?.usedExpire ?? 0}天`, count: card?.times }),
-    tiles: "grid-cols-2 *:aspect-3/2",
-    rules: (card) => chatRules(card?.usedExpire),
-    button: () => "搜索招人",
-  },
-  EXPOSURE: {
-    title: "职选曝光卡",
-    Introduction: ExposureIntroduction,
-    unit: "天",
-    tile: (card) => ({ title: `预计${card?.exposure ?? 0}+曝光`, count: card?.days }),
-    tiles: "grid-cols-3 text-12 *:aspect-square",
-    rules: () => exposureRules,
-    button: (isAdministrator) => (isAdministrator ? "立即购买" : "立即开启"),
-  },
-};
+import { CardTiles } from "./card_tiles";
 
 export const CardGoodsPage = observer(() => {
   const logic = useLogic(CardGoodsLogic);
   const { kind, isAdministrator, chosen, count, left } = logic;
-  const { title, Introduction, unit, tile, tiles, rules, button } = shops[kind];
+  const { shortTitle, isForPost, goods } = cards[kind];
+  const { title, Introduction, unit, tile, tiles, room, rules, button } = goods;
   return (
     <CardPage
       title={title}
@@ -68,7 +33,7 @@ export const CardGoodsPage = observer(() => {
         </>
       }
     >
-      <Introduction />
+      <Introduction isForPost={logic.isForPost} />
       {logic.isForPost && (
         <Part title="曝光职位">
           <div className="mt-12 rounded-8 bg-white px-14 py-10">
@@ -76,8 +41,8 @@ export const CardGoodsPage = observer(() => {
           </div>
         </Part>
       )}
-      {kind === "EXPOSURE" && isAdministrator && <Part title="曝光卡套餐" />}
-      <div className={`flex flex-col ${kind === "CHAT" ? "min-h-233" : "min-h-128"}`}>
+      {isForPost && isAdministrator && <Part title={`${shortTitle}套餐`} />}
+      <div className={`flex flex-col ${room}`}>
         <LoadedView of={logic.goods} isPart>
           {(goods) => (
             <CardTiles

@@ -1,14 +1,11 @@
 import { Eye, type LucideIcon, MessageCircleMore, TrendingUp } from "lucide-react";
-import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_hooks";
 import { PartHeading } from "@/widgets/heading";
 import { Arrow, Row } from "@/widgets/row";
 import { TitledSheet } from "@/widgets/sheets/titled_sheet";
 import { percentSeen } from "@/widgets/unit";
 import { VelmoraImage } from "@/widgets/velmora_image";
-import { CardGoodsLogic } from "./card_goods_logic";
 
 export const exposureRules = [
   "为保证效果，至道具使用结束前，此职位将无法编辑；",
@@ -19,13 +16,13 @@ export const exposureRules = [
   "如有问题，请联系 我的客服。",
 ];
 
-export const ExposureIntroduction = observer(() => (
+export const ExposureIntroduction = ({ isForPost }: { isForPost: boolean }) => (
   <section className="overflow-hidden rounded-12 bg-white px-16">
     <div className="flex items-center justify-between gap-12 py-10">
       <div>
         <h2 className="text-22 font-semibold">曝光卡</h2>
         <p className="mt-8 text-13 leading-20 text-ink-soft">
-          更多触达符合条件的人才，{useLogic(CardGoodsLogic).isForPost ? "购买成功" : "使用"}后，将从次日0点生效
+          更多触达符合条件的人才，{isForPost ? "购买成功" : "使用"}后，将从次日0点生效
         </p>
       </div>
       <VelmoraImage source="assets/image_recruit/icon_prop_exposure1.svg" width={99} height={110} />
@@ -40,7 +37,7 @@ export const ExposureIntroduction = observer(() => (
       <Arrow />
     </Row>
   </section>
-));
+);
 
 const Tutorial = () => (
   <TitledSheet title="曝光卡使用教程" height={percentSeen(75)} className="pt-8 pb-24">

@@ -6,7 +6,7 @@ import { PropApi } from "@/net/apis/prop_api";
 import { PropState } from "@/shared/prop_kind";
 import { answerOnce, choose, loseAnswer, reach, signIn, startApp, type TestBackend } from "@/testing/app";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { cardKind } from "../prop_texts";
+import { cardKind } from "../cards";
 import { ChatCardUseLogic } from "./chat_card_use_logic";
 import { ExposureCardUseLogic } from "./exposure_card_use_logic";
 

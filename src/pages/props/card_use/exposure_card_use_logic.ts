@@ -13,8 +13,8 @@ import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import type { ShownPost } from "../card_goods/card_page";
+import { cardKind } from "../cards";
 import { daysToShow, earlyEnd } from "../days_shown";
-import { cardKind } from "../prop_texts";
 
 /** Puts an exposure card to use for one of the recruiter's posts, or for an administrator any of the company's. */
 export class ExposureCardUseLogic implements Logic {

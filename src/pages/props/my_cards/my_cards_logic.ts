@@ -6,8 +6,7 @@ import type { MyPropModel } from "@/model/props/my_prop_model";
 import { PropApi } from "@/net/apis/prop_api";
 import { wholeList } from "@/net/list_reply";
 import { PropState } from "@/shared/prop_kind";
-import { cardPages } from "../card_pages";
-import { cardKind } from "../prop_texts";
+import { cardKind, cards } from "../cards";
 
 const cardsIn = (state: PropState) =>
   new PagedList<MyPropModel>(
@@ -33,10 +32,10 @@ export class MyCardsLogic implements Logic {
   };
 
   use(card: MyPropModel) {
-    void navigator.open(cardPages[cardKind(card)].use, { card });
+    void navigator.open(cards[cardKind(card)].use, { card });
   }
 
   showEffect(card: MyPropModel) {
-    void navigator.open(cardPages[cardKind(card)].effect, { card });
+    void navigator.open(cards[cardKind(card)].effect, { card });
   }
 }

@@ -4,11 +4,11 @@ import { AppNavigator } from "@/routes/app_navigator";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
+import { kinds } from "../cards";
 import { PropCard } from "../prop_card";
-import { propTexts } from "../prop_texts";
 import { MyPropLogic } from "./my_prop_logic";
 
-const { title, line, unit } = propTexts.REFRESH;
+const { title, line, unit } = kinds.REFRESH;
 
 const dayOf = (time: string | null) => time?.slice(0, 10) ?? "";
 const usableUntil = (time: string | null) => `请在${dayOf(time)}前激活`;

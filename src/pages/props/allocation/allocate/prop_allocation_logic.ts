@@ -8,7 +8,7 @@ import type { PropAllocationUserModelRecords, PropAssignModel } from "@/model/pr
 import type { PropPayInfoModel } from "@/model/props/prop_pay_info_model";
 import { type ApiResponse, granted, NotGranted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
-import { cardKind } from "@/pages/props/prop_texts";
+import { cardKind } from "@/pages/props/cards";
 import { AppNavigator } from "@/routes/app_navigator";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";

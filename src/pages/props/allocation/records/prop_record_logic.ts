@@ -3,14 +3,15 @@ import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import { PropApi } from "@/net/apis/prop_api";
 import { recordsPageOf } from "@/net/list_reply";
-import { type CardKind, propTypes } from "@/shared/prop_kind";
+import { propTypes } from "@/shared/prop_kind";
 import { chooseRow } from "@/widgets/sheets/row_sheet";
-
-export const cardNames: Record<CardKind, string> = { CHAT: "畅聊卡", EXPOSURE: "曝光卡" };
+import { cardKinds, cards } from "../../cards";
 
 const FILTERS = [
   { title: "全部", propType: null },
-  ...Object.entries(cardNames).map(([kind, title]) => ({ title, propType: propTypes[kind as CardKind] })),
+  ...cardKinds
+    .map((kind) => ({ title: cards[kind].shortTitle, propType: propTypes[kind] }))
+    .sort((a, b) => a.propType - b.propType),
 ];
 
 /** Which cards were handed out to whom. */

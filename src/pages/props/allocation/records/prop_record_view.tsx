@@ -1,11 +1,11 @@
 import { observer } from "mobx-react-lite";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import type { AssignRecordModelRecords } from "@/model/props/allocation_models";
-import { cardKind } from "@/pages/props/prop_texts";
 import { FilterButton } from "@/widgets/filter/filter_button";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
-import { cardNames, PropRecordLogic } from "./prop_record_logic";
+import { cardKind, cards } from "../../cards";
+import { PropRecordLogic } from "./prop_record_logic";
 
 export const PropRecordPage = observer(() => {
   const { filter, records, showPropType } = useLogic(PropRecordLogic);
@@ -38,8 +38,8 @@ export const PropRecordPage = observer(() => {
 const RecordCard = ({ record }: { record: AssignRecordModelRecords }) => (
   <article className="mb-10 overflow-hidden rounded-12 bg-white">
     <h3 className="bg-[#FFF3F3] py-10 text-center text-15 font-semibold">
-      {cardNames[cardKind(record)]}
-      {cardKind(record) === "EXPOSURE" && `*${record.days ?? 0}天`}
+      {cards[cardKind(record)].shortTitle}
+      {cards[cardKind(record)].isForPost && `*${record.days ?? 0}天`}
     </h3>
     <table className="w-full table-fixed text-center text-14 [&_td]:px-16 [&_td]:py-6">
       <thead>

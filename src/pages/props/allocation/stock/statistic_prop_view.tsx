@@ -1,13 +1,12 @@
 import { observer } from "mobx-react-lite";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import type { PropAssignModel } from "@/model/props/allocation_models";
-import { cardKind, propTexts } from "@/pages/props/prop_texts";
-import { cardKinds } from "@/shared/prop_kind";
 import { LoadedView } from "@/widgets/loaded_view";
 import { EmptyList } from "@/widgets/no_data_widget";
 import { Page, warmLook } from "@/widgets/page";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { VelmoraRefresh } from "@/widgets/velmora_refresh";
+import { cardKind, cardKinds, cards } from "../../cards";
 import { BundleCard } from "../bundle_card";
 import { CompanyStatisticPropLogic } from "./statistic_prop_logic";
 
@@ -29,7 +28,7 @@ const Stock = ({ bundles }: { bundles: readonly PropAssignModel[] }) => (
       <p className="mt-4 text-13 text-ink-soft">当前道具库存总数</p>
     </header>
     <Tabs>
-      <TabRow titles={cardKinds.map((kind) => propTexts[kind].title)} className="mt-8 px-4" />
+      <TabRow titles={cardKinds.map((kind) => cards[kind].title)} className="mt-8 px-4" />
       <TabPages swipes>
         {cardKinds.map((kind) => (
           <Bundles key={kind} bundles={bundles.filter((bundle) => cardKind(bundle) === kind)} />

@@ -4,8 +4,8 @@ import type { PropChatEffect } from "@/model/props/effect_models";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
+import { cards } from "../../cards";
 import { PropCard } from "../../prop_card";
-import { propTexts } from "../../prop_texts";
 import { TalentRow } from "../talent_row";
 import { PropChatDetailsLogic } from "./prop_chat_details_logic";
 
@@ -16,7 +16,7 @@ export const PropChatDetailsPage = observer(() => {
     <PropCard
       figure={times}
       unit="次"
-      title={propTexts.CHAT.title}
+      title={cards.CHAT.title}
       line={`使用时间：${effect?.useTime ?? usedTime ?? ""}`}
       tag={effect && `畅聊人数${effect.chatNum ?? 0}人`}
     />

@@ -6,8 +6,8 @@ import {
 } from "@/model/props/effect_models";
 import { PartHeading } from "@/widgets/heading";
 import { LoadedView } from "@/widgets/loaded_view";
+import { cards } from "../../cards";
 import { PropCard, ShownPost } from "../../prop_card";
-import { propTexts } from "../../prop_texts";
 import { EffectCharts } from "../effect_charts";
 import { EffectPage } from "../effect_page";
 import { TalentRow } from "../talent_row";
@@ -49,7 +49,7 @@ const Card = ({ info: { postName, exposure, days, useTime, status, exposureNum }
         figure={exposureNum === null ? "" : `${exposureNum}+`}
         unit="已曝光人才"
         title={<ShownPost title={postName} />}
-        line={`${propTexts.EXPOSURE.title}：${exposure ?? ""}曝光*${days ?? ""}天`}
+        line={`${cards.EXPOSURE.title}：${exposure ?? ""}曝光*${days ?? ""}天`}
         tag={`使用时间：${useTime ?? ""}`}
       />
       {state && (
