@@ -9,7 +9,7 @@ type CallsOf<Api> = {
 }[keyof Api];
 type Apis = typeof apis;
 /** All that the app asks, as its API classes say. */
-export type Operations = { [Name in keyof Apis]: CallsOf<Apis[Name]> }[keyof Apis];
+type Operations = { [Name in keyof Apis]: CallsOf<Apis[Name]> }[keyof Apis];
 
 /** A route's path as the app fills it: "/chat/:id" is `/chat/${string}`. */
 type Filled<P> = P extends `${infer Before}:${infer Rest}`
@@ -41,7 +41,10 @@ type Wire<T> = T extends readonly (infer Entry)[]
           ? number | string // long ids
           : T | undefined;
 
-type Keys<S> = S extends unknown ? keyof S & string : never;
+/** The HTTP client adds `overlap` to whatever asks for a page. */
+type Keys<S> = S extends unknown ? (keyof S & string) | ("pageNum" extends keyof S ? "overlap" : never) : never;
+/** The fields that the app sends to a path, for a function that reads them: `input: Input<Sent<"/post/publishPost/save">>`. */
+export type Sent<P extends string> = Keys<Extract<Operations, { path: P }>["sent"]>;
 
 // biome-ignore lint/suspicious/noExplicitAny: as Hono has it
 export type Asked<P extends string, K extends string> = Context<any, P> & { readonly sends?: K };

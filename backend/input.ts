@@ -37,6 +37,9 @@ export const lengthOf = (text: string) => [...text].length;
 
 /** Validates a request's parameters as they are read: the query and the JSON body, which wins. */
 export class Input<K extends string = string> {
+  /** For the compiler alone: whoever reads a field names it in `K`, and the app has to send it. */
+  declare readonly reads?: (key: K) => void;
+
   constructor(readonly values: Record<string, unknown>) {}
 
   has(key: K): boolean {

@@ -27,9 +27,13 @@ export function selectPage<T extends { total: number }>(store: Store, sql: strin
   return { rows, total: first?.total ?? 0 };
 }
 
-export const readPage = (input: Input): Page => ({
+/** Some lists have another name for the page's size. */
+export const readPage = <S extends "pageSize" | "sizeNum" = "pageSize">(
+  input: Input<"pageNum" | "overlap" | NoInfer<S>>,
+  size = "pageSize" as S,
+): Page => ({
   pageNum: Math.max(1, input.int("pageNum", 1)),
-  pageSize: Math.min(100, Math.max(1, input.int("pageSize", input.int("sizeNum", 10)))),
+  pageSize: Math.min(100, Math.max(1, input.int(size, 10))),
   overlap: Math.min(1, Math.max(0, input.int("overlap", 0))),
 });
 

@@ -1,7 +1,7 @@
 import { Dignity, JobSeekerStep, Sex } from "../../src/shared/codes.ts";
 import { Chats } from "../chat/chats.ts";
 import { DAY } from "../clock.ts";
-import { Api } from "../contract.ts";
+import { Api, type Sent } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
@@ -63,7 +63,7 @@ function userRecord({ account, dignity }: Caller, companies: Table<Company>) {
 }
 
 /** Saves the personal fields that a request has, once all of them are valid. */
-export function updatePerson(backend: Backend, me: Caller, input: Input): void {
+export function updatePerson(backend: Backend, me: Caller, input: Input<Sent<"/user/userJobDetails/update">>): void {
   const { account } = me;
   const now = backend.clock.now();
   const { jobSeeker } = account;
@@ -92,7 +92,7 @@ function noticeIntroduced(account: Account): void {
 }
 
 /** An empty date is the answer of those who have not worked yet. */
-const startOfWork = (input: Input, now: number): string | null =>
+const startOfWork = (input: Input<"startWorkDate">, now: number): string | null =>
   input.has("startWorkDate")
     ? dateOrRefuse(input.text("startWorkDate"), now)
     : input.raw("startWorkDate") === ""
@@ -110,7 +110,7 @@ function dateOrRefuse(text: string, now: number): string {
 const sexOrRefuse = (code: number) => (code === Sex.male || code === Sex.female ? code : refuse("请选择性别"));
 const statusOrRefuse = (code: number) => (knows(Category.jobStatus, code) ? code : refuse("请选择求职状态"));
 
-const readPoint = (input: Input) => {
+const readPoint = (input: Input<"lat" | "lon">) => {
   const [lat, lon] = [input.number("lat"), input.number("lon")];
   return Math.abs(lat) <= 90 && Math.abs(lon) <= 180 ? { lat, lon } : refuse("位置不正确");
 };

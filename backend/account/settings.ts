@@ -8,7 +8,7 @@ import { Market } from "../market/market.ts";
 import { GREETINGS, greetingOf, readable } from "./greetings.ts";
 import type { Flag, GreetingChoice, JobSeeker } from "./world.ts";
 
-const readFlag = (input: Input, key: string): Flag => {
+const readFlag = <K extends string>(input: Input<K>, key: K): Flag => {
   const value = input.int(key);
   return value === 0 || value === 1 ? value : refuse(`参数格式不正确：${key}`);
 };

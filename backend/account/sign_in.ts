@@ -19,7 +19,7 @@ const PHONE_ASKED_FOR = 30 * MINUTE;
 /** In characters: any QR code may be scanned. */
 const LONGEST_QR_CODE = 7089;
 
-const readDignity = (input: Input): Dignity => {
+const readDignity = (input: Input<"dignity">): Dignity => {
   const dignity = input.int("dignity");
   return dignity === Dignity.jobSeeker || dignity === Dignity.recruiter ? dignity : refuse("请选择身份");
 };

@@ -25,7 +25,7 @@ export function keptRoutes(backend: Backend, chats: Chats): Api {
   const api = new Api();
 
   const phrasesOf = ({ account }: Caller) => listOf(phrases, account.id);
-  const contentOf = (input: Input) => input.lines("content", undefined, 200);
+  const contentOf = (input: Input<"content">) => input.lines("content", undefined, 200);
 
   api.get("/chat/usualMsg/get", (c) => {
     const { account } = caller(backend, c);
@@ -99,7 +99,7 @@ export function keptRoutes(backend: Backend, chats: Chats): Api {
     return ok(known.map((file) => fileOut(userId, account.nickName, file, isGiven(file))));
   });
 
-  const nameIn = (input: Input) => resumeOrRefuse(input.text("fileName", undefined, 100));
+  const nameIn = (input: Input<"fileName">) => resumeOrRefuse(input.text("fileName", undefined, 100));
 
   api.post("/resume/resumeFile/save", async (c) => {
     const me = caller(backend, c);

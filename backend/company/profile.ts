@@ -3,7 +3,7 @@ import { legible } from "../../src/shared/as_seen.ts";
 import { AlbumType, CompanyChange, ReviewStatus } from "../../src/shared/codes.ts";
 import { ownName, personsName } from "../account/names.ts";
 import { stamp } from "../clock.ts";
-import { Api } from "../contract.ts";
+import { Api, type Sent } from "../contract.ts";
 import { Input, read } from "../input.ts";
 import { type Backend, caller, ok, own, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
@@ -38,7 +38,7 @@ export function companyProfileRoutes(backend: Backend): Api {
     members.noteChange(me.account);
     return company;
   };
-  const fileIn = (c: Context, input: Input, key: string, kind?: "video") =>
+  const fileIn = <K extends string>(c: Context, input: Input<K>, key: K, kind?: "video") =>
     claimFile(backend, caller(backend, c), input.text(key), kind);
 
   api.get("/company/checkNeedImproveInfo", (c) => {
@@ -97,7 +97,7 @@ export function companyProfileRoutes(backend: Backend): Api {
     });
   });
 
-  const changeIn = (input: Input) => own(CHANGES, input.int("type")) ?? refuse("变更类型不正确");
+  const changeIn = (input: Input<"type">) => own(CHANGES, input.int("type")) ?? refuse("变更类型不正确");
 
   // Logo, industry and short name need a review.
   api.post("/company/approve", async (c) => {
@@ -206,7 +206,7 @@ export function companyProfileRoutes(backend: Backend): Api {
     return ok();
   });
 
-  const readSenior = (c: Context, input: Input) => ({
+  const readSenior = (c: Context, input: Input<Sent<"/company/boss">>) => ({
     avatar: fileIn(c, input, "avatar"),
     name: personsName(input.text("bossName", undefined, 30)),
     introduction: input.lines("introduction", undefined, 1000),

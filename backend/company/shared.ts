@@ -56,7 +56,7 @@ export function companySharedRoutes(backend: Backend): Api {
     return reply(table(addressesOf(company).map((address) => addressOut(market, company, address))));
   });
 
-  const readAddress = (input: Input) => {
+  const readAddress = (input: Input<"details" | "mapDetails" | "lat" | "lon">) => {
     const [lat, lon] = [input.number("lat"), input.number("lon")];
     if (Math.abs(lat) > 90 || Math.abs(lon) > 180) refuse("位置不正确");
     const details = plainLine(input.text("details", undefined, 200));
@@ -79,7 +79,7 @@ export function companySharedRoutes(backend: Backend): Api {
   };
 
   /** The default address: the one that the administrator has chosen, else the first. */
-  const settleDefault = ({ account }: Caller, company: Company, address: WorkAddress, input: Input) => {
+  const settleDefault = ({ account }: Caller, company: Company, address: WorkAddress, input: Input<"beDefault">) => {
     const isDefault = input.int("beDefault", 0) === 1 && isAdministrator(account);
     if (isDefault) for (const other of company.addresses) other.beDefault = other === address ? 1 : 0;
     else if (company.addresses.length === 1) address.beDefault = 1;

@@ -34,7 +34,7 @@ export function contactRoutes(backend: Backend): Api {
     ...times(contact),
   });
 
-  const readContact = (input: Input) => ({
+  const readContact = (input: Input<"name" | "phone">) => ({
     name: contactName(input.text("name", undefined, 30)),
     phone: phoneOrRefuse(input.text("phone")),
     updateTime: market.now,

@@ -33,8 +33,8 @@ export function listRoutes(backend: Backend): Api {
   const api = new Api();
 
   /** The caller, who must have this role; a user id in the request must be their own. */
-  const asked = (me: Caller, dignity: Caller["dignity"], input: Input) => {
-    if (input.has("userId")) ownOnly(me, input.text("userId"));
+  const asked = (me: Caller, dignity: Caller["dignity"], input?: Input<"userId">) => {
+    if (input?.has("userId")) ownOnly(me, input.text("userId"));
     if (me.dignity !== dignity) refuse("当前身份不能查看", 403);
     return me;
   };
@@ -83,7 +83,7 @@ export function listRoutes(backend: Backend): Api {
   // A month as "yyyy-M", a day without leading zero.
   api.get("/interview/interviewRecord/recruiterInterviewSchedulePc", async (c) => {
     const input = await read(c);
-    const me = asked(caller(backend, c), 2, input);
+    const me = asked(caller(backend, c), 2);
     const day = `${input.text("month")}-${input.text("day")}`;
     const found = interviews.of(me).filter(({ from }) => dayjs(from).format("YYYY-M-D") === day);
     // Of today, only from the current hour on.
@@ -95,7 +95,7 @@ export function listRoutes(backend: Backend): Api {
     const input = await read(c);
     const month = input.text("month");
     const days = interviews
-      .of(asked(caller(backend, c), 2, input))
+      .of(asked(caller(backend, c), 2))
       .map(({ from }) => dayjs(from))
       .filter((from) => from.format("YYYY-M") === month)
       .map((from) => from.date());
@@ -111,7 +111,7 @@ export function listRoutes(backend: Backend): Api {
 
   api.get("/interview/interviewRecord/jobRedEnvelopeInfo/:userId", async (c) => {
     const input = await read(c);
-    const me = asked(caller(backend, c), 1, input);
+    const me = asked(caller(backend, c), 1);
     ownOnly(me, c.req.param("userId"));
     const { arrived, coming } = new Payouts(backend).sumsFor(me.account.id);
     const all = interviews

@@ -1,7 +1,7 @@
 import { ReviewStatus } from "../../src/shared/codes.ts";
 import { Level } from "../../src/shared/kind_search.ts";
 import { Api } from "../contract.ts";
-import { type Input, read } from "../input.ts";
+import { Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, reply } from "../kit.ts";
 import { table } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
@@ -13,7 +13,7 @@ import type { DeepReadonly } from "../store/table.ts";
 import { payByBand, payByRequirement, postsByMonth, postsByRequirement } from "./charts.ts";
 import { ofKind } from "./lists.ts";
 import { addressesOf, Market } from "./market.ts";
-import { findPosts, openPostsOf, SEARCH_SIZE } from "./post_search.ts";
+import { findPosts, openPostsOf, type PostWish, SEARCH_SIZE } from "./post_search.ts";
 import { companyRow, doorOf, siteOf, tradeInfo } from "./serializers.ts";
 import type { Company } from "./world.ts";
 
@@ -95,7 +95,7 @@ export function companyRoutes(backend: Backend): Api {
     const key = input.text("key", "", 100);
     const named = market.companiesNamed(key).filter(isShownTo(me));
     const isEnough = key === "" || named.length >= SEARCH_SIZE;
-    const hiring = isEnough ? [] : findPosts(market, me, input);
+    const hiring = isEnough ? [] : findPosts(market, me, new Input<PostWish>({ key }));
     const found = [...new Set([...named, ...hiring.map((one) => market.company(one.company))])];
     return reply(table(found.slice(0, SEARCH_SIZE).map(companyRow)));
   });
@@ -147,7 +147,7 @@ export function companyRoutes(backend: Backend): Api {
   return api;
 }
 
-const requirementOf = (input: Input) => (input.int("handleType") === 1 ? "experience" : "background");
+const requirementOf = (input: Input<"handleType">) => (input.int("handleType") === 1 ? "experience" : "background");
 
 function businessInfo(company: DeepReadonly<Company>) {
   const { id, name, abbreviation, scale, trade, registration } = company;

@@ -58,7 +58,7 @@ export function industryMapRoutes(backend: Backend): Api {
     );
   });
 
-  const limitOf = (input: Input) => Math.min(50, Math.max(1, input.int("limit", 5)));
+  const limitOf = (input: Input<"limit">) => Math.min(50, Math.max(1, input.int("limit", 5)));
 
   api.get("/atlas/street/hot", async (c) => {
     const input = await read(c);

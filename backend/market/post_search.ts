@@ -1,5 +1,6 @@
 import { Level } from "../../src/shared/kind_search.ts";
 import { DAY } from "../clock.ts";
+import type { Sent } from "../contract.ts";
 import type { Input } from "../input.ts";
 import type { Caller } from "../kit.ts";
 import { type Page, selectPage } from "../paging.ts";
@@ -31,15 +32,18 @@ export function openPostsOf(market: Market, companyId: number): DeepReadonly<Pos
 export const SEARCH_SIZE = 200;
 
 /** A map covers the whole world; anything else is no place to measure from. */
-export function pointOf(input: Input): Point | null {
+export function pointOf(input: Input<"latitude" | "longitude">): Point | null {
   if (!input.has("latitude") || !input.has("longitude")) return null;
   const [lat, lon] = [input.number("latitude"), input.number("longitude")];
   return Math.abs(lat) <= 90 && Math.abs(lon) <= 180 && (lat !== 0 || lon !== 0) ? { lat, lon } : null;
 }
 
+export type PostWish = Sent<"/post/publishPost/getListByHome">;
+type PostWishes = Input<PostWish>;
+
 /** The filters of one request; 0 and an absent value both mean "any". */
-function readWishes(input: Input) {
-  const code = (key: string) => input.int(key, 0);
+function readWishes(input: PostWishes) {
+  const code = (key: PostWish) => input.int(key, 0);
   return {
     category: code("postId"),
     background: code("background"),
@@ -58,13 +62,13 @@ function readWishes(input: Input) {
 }
 
 /** Part-time or full-time, as job seekers have a list for each; a search finds both. */
-function typeIn(input: Input): Post["type"] | null {
+function typeIn(input: Input<"sideline">): Post["type"] | null {
   const isPartTime = String(input.raw("sideline"));
   return isPartTime === "true" ? 1 : isPartTime === "false" ? 0 : null;
 }
 
 /** By which visits it is known what somebody has seen of the newest posts of a category. */
-export const newestIn = (input: Input) => (typeIn(input) === 1 ? "newestPartTime" : "newest");
+export const newestIn = (input: Input<"sideline">) => (typeIn(input) === 1 ? "newestPartTime" : "newest");
 
 /** The app sends null for an industry without a code. */
 const codesIn = (value: unknown) =>
@@ -183,7 +187,7 @@ const ANYTHING: Values = {
 };
 
 /** For `sift`, which brings a page of them. */
-export function postsFor(market: Market, me: Caller, input: Input) {
+export function postsFor(market: Market, me: Caller, input: PostWishes) {
   const wishes = readWishes(input);
   const from = pointOf(input);
   const isNearest = input.raw("nearBy") === true && from !== null;
@@ -229,7 +233,7 @@ export function postsFor(market: Market, me: Caller, input: Input) {
 
 const ALL: Page = { pageNum: 1, pageSize: Number.MAX_SAFE_INTEGER };
 
-export function findPosts(market: Market, me: Caller, input: Input): Row[] {
+export function findPosts(market: Market, me: Caller, input: PostWishes): Row[] {
   const { select, pay, anyPay } = postsFor(market, me, input);
   const { rows } = select({}, ALL);
   return rows.length > 0 || !pay ? rows : select(anyPay, ALL).rows;

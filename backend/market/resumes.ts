@@ -4,7 +4,7 @@ import { keywordsIn, pastName } from "../account/names.ts";
 import { updatePerson } from "../account/profile.ts";
 import type { Account, Flag } from "../account/world.ts";
 import { DAY, day, times } from "../clock.ts";
-import { Api } from "../contract.ts";
+import { Api, type Sent } from "../contract.ts";
 import { Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
 import { isReached } from "../props/reached.ts";
@@ -285,13 +285,13 @@ function removeEntry(list: { id: number }[], id: number): void {
 }
 
 const isSent = ({ values }: Input, key: string) => (values[key] ?? null) !== null;
-const flag = (input: Input, key: string): Flag => (input.int(key, 0) === 1 ? 1 : 0);
-const optional = (input: Input, key: string, maxLength: number) =>
+const flag = <K extends string>(input: Input<K>, key: K): Flag => (input.int(key, 0) === 1 ? 1 : 0);
+const optional = <K extends string>(input: Input<K>, key: K, maxLength: number) =>
   input.has(key) ? input.text(key, "", maxLength) : null;
-const written = (input: Input, key: string, maxLength: number) =>
+const written = <K extends string>(input: Input<K>, key: K, maxLength: number) =>
   input.has(key) ? input.lines(key, "", maxLength) : null;
 
-function readExpectation(input: Input) {
+function readExpectation(input: Input<Sent<"/resume/jobExpectation/add">>) {
   const post = postOf(input.int("postId", 0)) ?? refuse("请选择期望职位");
   const industries = input.texts("business").map(Number);
   if (industries.length > 3 || industries.some((code) => industryName(code) === "")) refuse("期望行业不正确");
@@ -317,7 +317,13 @@ function readExpectation(input: Input) {
 
 const MONTH = /^\d{4}-(0[1-9]|1[0-2])$/;
 
-function readPeriod(input: Input, { now }: Market, from: string, to: string, isNeeded = false): [string, string] {
+function readPeriod<K extends string>(
+  input: Input<K>,
+  { now }: Market,
+  from: K,
+  to: K,
+  isNeeded = false,
+): [string, string] {
   const [start, end] = [input.text(from, "", 10), input.text(to, "", 10)];
   if (isNeeded && start === "") refuse("请选择开始时间");
   const months = [start, end].filter(Boolean);
@@ -329,13 +335,13 @@ function readPeriod(input: Input, { now }: Market, from: string, to: string, isN
 }
 
 /** Which company is to be blocked, and which others of that name aren't. */
-const readShielded = (input: Input, market: Market) => ({
+const readShielded = (input: Input<"shieldCorporationId" | "otherCorporationIds">, market: Market) => ({
   shieldCorporationId: market.data.companies.peek(input.int("shieldCorporationId", 0))?.id ?? null,
   otherCorporationIds: input.has("otherCorporationIds") ? input.texts("otherCorporationIds").join(",") : null,
 });
 
 /** Names follow from their codes. A company's id is only kept with its exact name. */
-function readWork(input: Input, market: Market): Omit<WorkEntry, keyof Entry> {
+function readWork(input: Input<Sent<"/resume/workExperience/save">>, market: Market): Omit<WorkEntry, keyof Entry> {
   const [thenStartTime, end] = readPeriod(input, market, "thenStartTime", "thenEndTime", true);
   const post = input.has("postId") ? (postOf(input.int("postId")) ?? refuse("请选择职位")) : null;
   const businessId = input.has("businessId") ? input.int("businessId") : null;
@@ -367,7 +373,10 @@ function readWork(input: Input, market: Market): Omit<WorkEntry, keyof Entry> {
   };
 }
 
-function readProject(input: Input, market: Market): Omit<ProjectEntry, keyof Entry> {
+function readProject(
+  input: Input<Sent<"/resume/projectExperience/save">>,
+  market: Market,
+): Omit<ProjectEntry, keyof Entry> {
   const [startTime, endTime] = readPeriod(input, market, "startTime", "endTime");
   return {
     name: input.text("name", undefined, 100),
@@ -380,7 +389,10 @@ function readProject(input: Input, market: Market): Omit<ProjectEntry, keyof Ent
   };
 }
 
-function readEducation(input: Input, market: Market): Omit<EducationEntry, keyof Entry> {
+function readEducation(
+  input: Input<Sent<"/resume/educationExperience/save">>,
+  market: Market,
+): Omit<EducationEntry, keyof Entry> {
   const [schoolStartTime, schoolEndTime] = readPeriod(input, market, "schoolStartTime", "schoolEndTime");
   const background = input.int("background", 0);
   if (background === 0 || !knows(Category.education, background)) refuse("请选择学历");

@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { inOneWord, Level } from "../../src/shared/kind_search.ts";
+import type { Sent } from "../contract.ts";
 import type { Input } from "../input.ts";
 import { type Caller, own } from "../kit.ts";
 import { type Page, rowsOf, selectPage } from "../paging.ts";
@@ -180,7 +181,7 @@ export async function findTalents(
   market: Market,
   me: Caller,
   company: Company,
-  input: Input,
+  input: Input<Sent<"/resume/resumeNotes/getListByScore">>,
   category: number,
   asked: ReadonlyMap<number, number>,
   page: Page,

@@ -44,7 +44,7 @@ export function viewRoutes(backend: Backend): Api {
   const market = new Market(backend);
   const api = new Api();
 
-  const status = (input: Input, key: string) => {
+  const status = <K extends string>(input: Input<K>, key: K) => {
     const value = input.int(key);
     return value === 0 || value === 1 ? value === 1 : refuse("操作不正确");
   };
@@ -76,7 +76,7 @@ export function viewRoutes(backend: Backend): Api {
   };
 
   /** The talent to mark. Taking a mark back tells nothing of them. */
-  const talent = (me: Caller, input: Input, isOn: boolean) => {
+  const talent = (me: Caller, input: Input<"jobUserId">, isOn: boolean) => {
     const id = input.int("jobUserId");
     if (isOn) mustBeKnown(market, me, id);
     else market.companyOf(me);

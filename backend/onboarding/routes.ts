@@ -29,7 +29,7 @@ export function onboardingRoutes(backend: Backend): Api {
   const api = new Api();
   addOnboardingDesk(backend, flow);
 
-  const pictureIn = (c: Context, input: Input, key: string, before?: string | null) =>
+  const pictureIn = <K extends string>(c: Context, input: Input<K>, key: K, before?: string | null) =>
     replaceFile(backend, caller(backend, c), input.text(key), before);
 
   const steps: Record<string, (c: Context, input: Input) => void> = {

@@ -82,7 +82,7 @@ export function effectRoutes(backend: Backend): Api {
   });
 
   /** One post of each recruiter: the one they looked for, or else their newest, preferably open. */
-  const postsOf = (me: Caller, found: readonly Seen[], input: Input) => {
+  const postsOf = (me: Caller, found: readonly Seen[], input: Input<"pageNum" | "pageSize" | "overlap">) => {
     const posts = found.flatMap(({ id, positionId = 0 }) => {
       const all = market.data.posts.peekWhere("belonger", id);
       return all.find((post) => post.id === positionId) ?? all.findLast(market.isOpen, market) ?? all.at(-1) ?? [];
@@ -100,7 +100,12 @@ export function effectRoutes(backend: Backend): Api {
     });
 
   /** Those whom the caller's company may know. */
-  const talentsOf = (me: Caller, found: readonly Seen[], use: Use | undefined, input: Input) => {
+  const talentsOf = (
+    me: Caller,
+    found: readonly Seen[],
+    use: Use | undefined,
+    input: Input<"pageNum" | "pageSize" | "overlap">,
+  ) => {
     const company = market.data.companies.peek(me.account.recruiter?.corporationId ?? 0);
     const category = market.data.posts.peek(use?.positionId ?? 0)?.category ?? 0;
     const userIds = found.map(({ id }) => id);

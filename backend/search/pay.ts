@@ -83,7 +83,9 @@ export function payIn(typed: string): typeof ANY & { rest: string } {
  * What is looked for by words, and for which pay: as the filter says or, where that says nothing, the words. `overruled` is the pay that
  * these say where the filter leaves out all of it.
  */
-export function readKey(input: Input): typeof ANY & { key: string; overruled: typeof ANY | null } {
+export function readKey(
+  input: Input<"key" | "lowestMoney" | "maximumMoney">,
+): typeof ANY & { key: string; overruled: typeof ANY | null } {
   const { rest: key, ...said } = payIn(input.text("key", "", 100));
   const [lowest, highest] = [input.number("lowestMoney", 0), input.number("maximumMoney", 0) || ANY.highest];
   if (lowest === ANY.lowest && highest === ANY.highest) return { key, ...said, overruled: null };

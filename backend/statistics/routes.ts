@@ -21,7 +21,7 @@ export function statisticRoutes(backend: Backend): Api {
   });
 
   /** The app says 0, -1 or nothing for all posts and for the whole company. */
-  const scopeOf = (me: Caller, input: Input, unnamed: number): Scope => {
+  const scopeOf = (me: Caller, input: Input<"userId" | "positionId">, unnamed: number): Scope => {
     const company = market.companyOf(me);
     const recruiterId = Math.max(0, input.int("userId", 0)) || unnamed;
     if (recruiterId !== me.account.id) market.companyToManage(me);

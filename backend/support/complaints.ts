@@ -1,7 +1,7 @@
 import dayjs from "dayjs";
 import { Dignity, ReviewStatus } from "../../src/shared/codes.ts";
 import { isKnownTo } from "../chat/chats.ts";
-import { Api } from "../contract.ts";
+import { Api, type Sent } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { isNoShow, NoShows } from "../interviews/no_shows.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
@@ -27,7 +27,7 @@ export function noShows(backend: Backend, userId: number): number {
 }
 
 /** "[a, b]", as the app writes a list. */
-const filesIn = (input: Input) =>
+const filesIn = (input: Input<"imgUrls">) =>
   input
     .text("imgUrls", "", 5000)
     .replace(/^\[|\]$/g, "")
@@ -45,7 +45,7 @@ export function complaintRoutes(backend: Backend): Api {
   const absences = new NoShows(backend);
   const api = new Api();
 
-  const readComplaint = (me: Caller, input: Input): Complaint => {
+  const readComplaint = (me: Caller, input: Input<Sent<"/system/complaintRecord">>): Complaint => {
     const { account, dignity } = me;
     const respondentId = input.int("respondent");
     const respondent = market.account(respondentId);
@@ -112,7 +112,7 @@ export function complaintRoutes(backend: Backend): Api {
     ownOnly(me, c.req.param("userId"));
     const mine = complaints.peekNewest("userId", me.account.id).reverse();
     return ok(
-      recordsPage(mine, readPage(await read(c)), (complaint) => ({
+      recordsPage(mine, readPage(await read(c), "sizeNum"), (complaint) => ({
         id: complaint.id,
         ...respondentOut(market, complaint),
         respondentId: complaint.respondentId,

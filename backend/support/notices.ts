@@ -93,7 +93,7 @@ export function noticeRoutes(backend: Backend): Api {
     const type = input.has("type") ? input.int("type") : null;
     const found = noticesOf(backend, account.id).filter((notice) => type === null || notice.type === type);
     return ok(
-      recordsPage(found, readPage(input), (notice) => ({
+      recordsPage(found, readPage(input, "sizeNum"), (notice) => ({
         id: notice.id,
         type: notice.type,
         title: notice.title,

@@ -20,7 +20,7 @@ export function colleagueRoutes(backend: Backend): Api {
   const market = new Market(backend);
   const members = new Members(backend);
   const api = new Api();
-  const byPlace = (input: Input) => ({ relationId: input.int("relationId") });
+  const byPlace = (input: Input<"relationId">) => ({ relationId: input.int("relationId") });
   const isDisabled = ({ recruiter }: Account) => recruiter!.disabledAt !== null;
 
   const row = (company: Company, account: Account) => {
@@ -98,7 +98,7 @@ export function colleagueRoutes(backend: Backend): Api {
     backend.limits.records.take(me.account.phone); // each writes to the audit log
     return { me: me.account, one: members.one(company, by(input)), input };
   };
-  const byPerson = (input: Input) => ({ userId: input.int("userId") });
+  const byPerson = (input: Input<"userId">) => ({ userId: input.int("userId") });
   const notOneself = (me: Account, one: Account) => me.id === one.id && refuse("不能对自己进行该操作");
 
   api.put("/company/colleague/disable", async (c) => {

@@ -91,6 +91,14 @@ export const done: Source<null> = ({ data }) => {
   return code === 0 ? { value: null } : { value: null, refused: true, msg: anyText.read(msg) ?? "" };
 };
 
+/** What another source finds, with a change. */
+export const changed =
+  <T, B>(source: Source<T, B>, change: (value: T) => T): Source<T, B> =>
+  (body) => {
+    const found = source(body);
+    return found.value === null ? found : { ...found, value: change(found.value) };
+  };
+
 function one<T>(shape: Shape<T>, value: unknown): NonNullable<T> {
   const result = "fromJson" in shape ? shape.fromJson(value) : shape.read(value);
   if (result === null || result === undefined) throw new TypeError("The reply lacks its value");

@@ -9,7 +9,7 @@ import {
   type WorkExperienceModel,
 } from "@/model/resume_note_model";
 import type { Body } from "../http_utils";
-import { get, post, read, readList } from "../operation";
+import { changed, get, post, read, readList } from "../operation";
 
 export const ResumeApi = {
   /** A recruiter who reads it names the post, or 0; a chat that only needs its facts names none. */
@@ -47,15 +47,13 @@ export const ResumeApi = {
   removeEducateExperience: (id: number) => get("/resume/educationExperience/removeById", { id }),
 
   /** The talents for a recruiter's post, best first; each is listed for that post unless it says otherwise. */
-  async getListByScore(request: ListByScoreRequest) {
-    const reply = await post(
+  getListByScore: (request: ListByScoreRequest) =>
+    post(
       "/resume/resumeNotes/getListByScore",
       request.toJson(),
-      read(ListByScoreModel, { guard: "required" }),
-    );
-    const page = reply.responseData;
-    const list = page?.list?.map((row) => row.with({ positionId: row.positionId ?? request.postId }));
-    if (list) reply.responseData = page?.with({ list }) ?? null;
-    return reply;
-  },
+      changed(read(ListByScoreModel, { guard: "required" }), (page) => {
+        const list = page.list?.map((row) => row.with({ positionId: row.positionId ?? request.postId }));
+        return list ? page.with({ list }) : page;
+      }),
+    ),
 };
