@@ -5,6 +5,9 @@ import { isWord } from "./chinese.ts";
 const LONGEST = 12;
 const ALWAYS = Number.POSITIVE_INFINITY;
 
+/** A rare character and an emoji have a length of two. */
+const isLetter = (word: string) => word.length === 1 || /^.$/u.test(word);
+
 /**
  * Cuts what is typed into words, so that these cost least: a name that is known here costs less than a word of ordinary Chinese, this less
  * than a slip of such a name, and a letter that says nothing most. So 招聘会计 is 招聘 and 会计, and 招会记 is 招 and a slip.
@@ -25,7 +28,7 @@ export class Reader {
     if (this.names.has(word)) return length === 1 ? 1.1 : 1;
     if (others?.has(word)) return 1.4;
     if (length > 1 && isWord(word)) return 0.35 + 0.6 * length;
-    if (length === 1 || /^[\d.]+$/.test(word)) return 1.5;
+    if (isLetter(word) || /^[\d.]+$/.test(word)) return 1.5;
     const meant = this.slips.meantBy(word);
     if (meant) return 2.1 + 0.1 * meant.length;
     return /^[a-z+#.]+$/.test(word) ? 4 : ALWAYS;
@@ -46,7 +49,7 @@ export class Reader {
     for (const word of best.at(-1)!.words) {
       const last = words.at(-1);
       // What nobody knows is one name: 海底捞, 星巴克.
-      if (last && word.length === 1 && isOpen(last) && isOpen(word)) words.push(words.pop() + word);
+      if (last && isLetter(word) && isOpen(last) && isOpen(word)) words.push(words.pop() + word);
       else words.push(word);
     }
     return words;
