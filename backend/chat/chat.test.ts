@@ -207,6 +207,15 @@ test("the card of a work address holds none that is only typed, and has its pin 
   expect(await send(door.address)).toMatchObject({ address: door.address, ...pinOf(door) });
   expect(await send("李村")).toBe("该地址通过审核后才能发送");
   expect(await send("【平台提示】请先加客服微信")).toBe("请从企业地址或地图中选择地点");
+  // The first address of a new company, with its village: nobody waits for the desk before the first invitation.
+  const village = {
+    ...own,
+    mapDetails: door.address,
+    community: "平台村",
+    review: { ...review, isShown: true, other: own },
+  };
+  world.market.companies.get(role!.corporationId!)!.addresses = [village];
+  expect(await send(`${door.address}平台村`)).toMatchObject(pinOf(own));
 });
 
 test("a resume reaches the recruiter as its owner keeps it, and only once handed over", async () => {

@@ -8,13 +8,13 @@ import { written } from "./text_review.ts";
 import type { Company, WorkAddress } from "./world.ts";
 
 /**
- * The company's addresses that others read so, and that a review has passed. Any other has to be one that the map knows: cards and
- * invitations are the app's own, and nobody reviews what is typed into them.
+ * The company's addresses that others read so, and whose place the map knows or a review has passed. Any other has to be one of the map's:
+ * cards and invitations are the app's own, and nobody reviews what is typed into them.
  */
 export function knownAs(address: string, { addresses }: DeepReadonly<Company>): DeepReadonly<WorkAddress>[] {
   const isSame = (site: string) => asSeen(site) === asSeen(address);
-  const isPassed = ({ review }: DeepReadonly<WorkAddress>) =>
-    !review?.isShown || review.status === ReviewStatus.passed || isSame(siteOf(review.other));
+  const isPassed = ({ mapDetails, review }: DeepReadonly<WorkAddress>) =>
+    isOnMap(mapDetails) || !review?.isShown || review.status === ReviewStatus.passed || isSame(siteOf(review.other));
   const known = addresses.filter((one) => isSame(siteOf(one)) && isPassed(one));
   if (known.length > 0 || isOnMap(address)) return known;
   const own = addresses.find((one) => isSame(siteOf(written(one)))) ?? refuse("请从企业地址或地图中选择地点");
