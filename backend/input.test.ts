@@ -16,7 +16,8 @@ test.each([
   ["好。\n\n要求：\n1、会Java", "好。\n\n要求：\n1、会Java"],
   [`好。${"\n".repeat(200)}加微信`, "好。\n\n加微信"],
   [`好。${"\n.\u3164 ".repeat(200)}\n加微信`, "好。\n\n加微信"],
-  [`好。\n${"─".repeat(23)}\n安全提醒`, "好。\n———\n安全提醒"],
+  [`好。\n${"─".repeat(23)}\n安全提醒`, "好。\n───\n安全提醒"],
+  ["快来吧~~~~~~\n就等你了", "快来吧~~~\n就等你了"],
   [`o${"\u0301".repeat(60)}`, "o\u0301\u0301\u0301\u0301"],
 ])("a long text looks like nothing but a text: %j", (text, seen) => {
   expect(new Input({ text }).lines("text")).toBe(seen);

@@ -22,7 +22,9 @@ const EMPTY_LINES = /\n(?:(?:[^\p{L}\p{N}\n]|[\u115f\u1160\u3164\uffa0])*\n){4,}
 function plain(text: string, hasLines: boolean): string {
   if (legible(text) === "") return "";
   const lines = text.replace(/\r\n?|[\v\f\u0085\u2028\u2029]/g, "\n").replaceAll("\t", " ");
-  const shaped = hasLines ? lines.replace(DRAWN, "———").replace(EMPTY_LINES, "\n\n") : lines.replace(/\n+/g, " ");
+  const shaped = hasLines
+    ? lines.replace(DRAWN, (line) => line.slice(0, 3)).replace(EMPTY_LINES, "\n\n")
+    : lines.replace(/\n+/g, " ");
   return shaped.replace(UNSEEN, "").replace(/(\p{M}{4})\p{M}+/gu, "$1"); // a pile of accents would strike out what stands above
 }
 

@@ -123,19 +123,40 @@ test("no line that stands beside the app's own speaks for it, and a name is no s
     "Java开发🧧¥200",
   ];
   expect(refused(plainLine, lines)).toEqual(lines);
-  const persons = ["糸统通知", "对我感兴趣", "王芳✅已实名", "王芳 13800000001", "到店先付押金，平台已核实"];
+  const persons = [
+    "糸统通知",
+    "对我感兴趣",
+    "官方招聘",
+    "王芳✅已实名",
+    "王芳 13800000001",
+    "到店先付押金，平台已核实",
+  ];
   expect(refused(personsName, persons)).toEqual(persons);
-  expect(
-    refused(plainLine, [
-      "AI系统提示词工程师",
-      "系统通知产品经理",
-      "企业直招",
-      "平台推荐算法工程师",
-      "ISO认证工程师",
-      "华为认证",
-      "3号楼（南门）701室",
-      "节日红包",
-    ]),
-  ).toEqual([]);
-  expect(refused(contactName, ["客服小王", "人事部 李老师", "O'Brien"])).toEqual([]);
+});
+
+test("what honest people type stays as it is", () => {
+  const titles = [
+    "AI系统提示词工程师",
+    "系统通知产品经理",
+    "企业直招",
+    "平台推荐算法工程师",
+    "ISO认证工程师",
+    "华为认证",
+    "3号楼（南门）701室",
+    "门口有温馨提示牌，按门铃",
+    "普工（入职红包500元）",
+    "红包封面设计师",
+    "已有认证证书",
+    "出国劳务（已签约担保）",
+    "押金管理员",
+    "客服（微信沟通）",
+    "“老乡鸡”店员 #大学生#",
+    "C++/Qt工程师~三河",
+    "🔥急聘🔥宠物美容师🐶",
+    "奶茶店店员❤️",
+  ];
+  expect(refused(plainLine, titles)).toEqual([]);
+  const persons = ["官方明", "上官方圆", "努尔艾合买提江·阿卜杜热合曼", "ئايگۈل", "Li, Na", "小王🌸"];
+  expect(refused(personsName, persons)).toEqual([]);
+  expect(refused(contactName, ["客服小王", "人事部 李老师", "O'Brien", "李经理，前台"])).toEqual([]);
 });

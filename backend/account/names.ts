@@ -42,26 +42,26 @@ const readOf = (name: string) =>
 
 /** The app itself, and how it would begin a message. */
 const APP =
-  /汐岚职选|xilanzhixuan|(汐岚|职选)(app|官方|平台|客服|安全中心|审核|管理员|工作人员|小?助手)|(平台|系统|官方|温馨|安全|重要)(提示|提醒|通知|公告)(?!词|.{0,3}(产品|运营|运维|开发|工程|设计|测试|专员|编辑))/;
+  /汐岚职选|xilanzhixuan|(汐岚|职选)(app|官方|平台|客服|安全中心|审核|管理员|工作人员|小?助手)|(平台|系统|官方|温馨|安全|重要)(提示|提醒|通知|公告)(?![词音员牌栏]|.{0,3}(产品|运营|运维|开发|工程|设计|测试|专员|编辑))/;
 /** Offices that seem to be the app's own, unless another company is named before them. */
 const OFFICE =
   /^(本|我们|招聘|求职|应用|app|账号|账户|用户|交易|支付)*(安全中心|官方(账?号|人员)?$|(平台|系统|官方)+(客服|消息|小?助手|工作人员|安全中心)|(平台|官方)+(审核|管理员|风控|官方))/;
-/** Jobs, which aren't names, and what stands above the app's own lists of people. */
-const NO_PERSON = /官方|平台|客服|审核|管理员|工作人员|安全中心|系统消息|通知|看过我|感兴趣|新职位|不合适的/;
+/** Jobs, which aren't names, and what stands above the app's own lists of people. Some are called 官方明 or 上官方圆. */
+const NO_PERSON = /官方(?!.$)|平台|客服|审核|管理员|工作人员|安全中心|系统消息|通知|看过我|感兴趣|新职位|不合适的/;
 
 /** What only the app could say of somebody, and what it draws beside a title itself. */
 const VOUCHED =
-  /^(本|汐岚|职选|平台|官方|系统)+已?(认证|实名|担保|核实|核验|保障|优选|推荐|直招|合作)(招聘[官者]|企业)?$|^(企业|实名|学历)+已?(认证|实名|核实|核验)$|已.{0,4}(认证|实名|担保|核实|核验|背调|保证金)|红包\d/;
+  /^(本|汐岚|职选|平台|官方|系统)+已?(认证|实名|担保|核实|核验|保障|优选|推荐|直招|合作)(招聘[官者]|企业)?$|^(企业|实名|学历)+已?(认证|实名|核实|核验)$|已(平台|官方|系统|企业|学历|身份|通过|完成|缴纳?|交)*(认证|实名|担保|核实|核验|背调|保证金)|^红包\d+元?$/;
 
 const misleading = (name: string) => refuse(`${quote(name, 12)}容易被误认为汐岚职选官方的说法，请换一个`);
 
-/** The app's own signs are such: a red envelope behind a title, a tick, a bell. */
-const EMOJI = /(?:[\u{1F000}-\u{1FFFF}\p{Emoji_Presentation}]|\uFE0F|\u200D)+/gu;
+/** What the app draws behind a title or a name itself; any other emoji may stay. */
+const SIGNS = /[🧧✅☑✔]\uFE0F?/gu;
 
 const unlike =
   (...signs: RegExp[]) =>
   (typed: string): string => {
-    const name = onOneLine(typed.replace(EMOJI, " "));
+    const name = onOneLine(typed.replace(SIGNS, " "));
     if (typed.trim() && !name) refuse("请输入文字");
     return signs.some((sign) => sign.test(readOf(name))) ? misleading(name) : name;
   };
@@ -75,9 +75,9 @@ export const pastName = unlike(VOUCHED);
 /** Checks a company's name or a job title: not the app's own, nor one of its offices. */
 export const ownName = unlike(APP, OFFICE, VOUCHED);
 
-/** Nobody is called by a sentence or a phone number. */
+/** The app tells a number beside the name: another one would be called in its place. */
 const person = (check: (name: string) => string) => (typed: string) =>
-  /[，。；：！？,;:!?]|\d{5}/.test(typed.normalize("NFKC")) ? refuse("姓名中不能有标点和号码") : check(typed);
+  /\d{5}/.test(typed.normalize("NFKC")) ? refuse("姓名中不能有号码") : check(typed);
 /** Checks a person's name. */
 export const personsName = person(unlike(APP, OFFICE, NO_PERSON, VOUCHED));
 /** Whom to ask for at the door. */
