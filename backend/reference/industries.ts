@@ -1,5 +1,5 @@
 import { ours } from "../../src/shared/sentence.ts";
-import { expectOwnCodes } from "./own_codes.ts";
+import { type CodedEntry, codedEntry, expectOwnCodes } from "./own_codes.ts";
 
 /**
  * Industries by group: "code group: code industry、code industry=other name/other name、…". Codes are stored: an entry keeps its own,
@@ -25,28 +25,13 @@ const TABLE = `
 1700 会展/旅游: 1701 旅行社=旅游、1702 景区=旅游、1703 会议会展、1704 票务、1705 研学活动
 `;
 
-export interface Industry {
-  id: string;
-  code: number;
-  name: string;
-  /** Its other names, joined by "、". */
-  remark: string | null;
-  subList: Industry[] | null;
-}
-
-function node(entry: string, subList: Industry[] | null): Industry {
-  const [id = "", names = ""] = entry.split(/ (.*)/);
-  const [name = "", others] = names.split("=");
-  return { id, code: Number(id), name, remark: others?.replaceAll("/", "、") ?? null, subList };
-}
-
-export const industries: readonly Industry[] = TABLE.trim()
+export const industries: readonly CodedEntry[] = TABLE.trim()
   .split("\n")
   .map((line) => {
     const [group = "", leaves = ""] = line.split(": ");
-    return node(
+    return codedEntry(
       group,
-      leaves.split("、").map((leaf) => node(leaf, null)),
+      leaves.split("、").map((leaf) => codedEntry(leaf, null)),
     );
   });
 expectOwnCodes("backend/reference/industries.ts", industries, 100);

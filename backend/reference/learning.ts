@@ -1,6 +1,6 @@
 /**
- * What resumes are filled in with: certificates by kind, schools, specialties. Whoever misses theirs enters it.
- * A code is made of an entry's place, and is stored: add at the end of a line.
+ * What resumes are filled in with: certificates by kind, schools, specialties. Whoever misses theirs enters it. A code is made of an
+ * entry's place, and nobody is known by it: resumes hold the names.
  */
 const CERTIFICATES = `
 语言: 大学英语=大学英语四级/大学英语六级、专业英语=专业英语四级/专业英语八级、日语能力考试=日语N1/日语N2/日语N3、普通话=普通话一级乙等/普通话二级甲等/普通话二级乙等、雅思、托福

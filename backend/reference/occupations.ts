@@ -1,5 +1,5 @@
 import { KindSearch } from "../../src/shared/kind_search.ts";
-import { expectOwnCodes } from "./own_codes.ts";
+import { type CodedEntry, codedEntry, expectOwnCodes } from "./own_codes.ts";
 
 /**
  * Post categories on three levels, with what goes with a trade: usual monthly pay in thousands and its skills.
@@ -1412,14 +1412,7 @@ const TABLE = `
   270208 其他职位: 什么都能干/干什么都行
 `;
 
-export interface Occupation {
-  id: string;
-  code: number;
-  name: string;
-  /** Its other names, joined by "、". */
-  remark: string | null;
-  subList: Occupation[] | null;
-}
+export type Occupation = CodedEntry;
 
 export interface Trade {
   code: number;
@@ -1432,23 +1425,17 @@ export interface Trade {
   skills: readonly string[];
 }
 
-/** Of "code name=other name/…". */
-function node(line: string, subList: Occupation[] | null): Occupation {
-  const [id = "", names = ""] = line.split(/ (.*)/);
-  const [name = "", others] = names.split("=");
-  return { id, code: Number(id), name, remark: others?.replaceAll("/", "、") ?? null, subList };
-}
-
 const fields: Occupation[] = [];
 export const trades: Trade[] = [];
 
 for (const line of TABLE.trim().split("\n")) {
   const field = fields.at(-1);
-  if (line.startsWith("# ")) fields.push(node(line.slice(2), []));
-  else if (line.startsWith("  ")) field!.subList!.at(-1)!.subList!.push(node(line.trim().replace(": ", "="), null));
+  if (line.startsWith("# ")) fields.push(codedEntry(line.slice(2), []));
+  else if (line.startsWith("  "))
+    field!.subList!.at(-1)!.subList!.push(codedEntry(line.trim().replace(": ", "="), null));
   else {
     const [names = "", pay = "", skills = ""] = line.split(" | ");
-    const trade = node(names, []);
+    const trade = codedEntry(names, []);
     field!.subList!.push(trade);
     const [low = 0, high = 0] = pay.split("-").map(Number);
     const places = trade.remark?.split("、") ?? [];

@@ -1,14 +1,24 @@
-interface Entry {
+export interface CodedEntry {
+  id: string;
   code: number;
   name: string;
-  subList: readonly Entry[] | null;
+  /** Its other names, joined by "、". */
+  remark: string | null;
+  subList: CodedEntry[] | null;
+}
+
+/** Of "code name=other name/other name/…". */
+export function codedEntry(text: string, subList: CodedEntry[] | null): CodedEntry {
+  const [, id = "", names = ""] = /^(?:(\d+) )?(.*)$/.exec(text) ?? [];
+  const [name = "", others] = names.split("=");
+  return { id, code: Number(id), name, remark: others?.replaceAll("/", "、") ?? null, subList };
 }
 
 /**
  * Ends the start where a code of a table stands twice, or outside of its group: people's records name an entry by its code. Those of a
  * group are 1 to 99 steps above its own.
  */
-export function expectOwnCodes(file: string, entries: readonly Entry[], step: number, group = 0): void {
+export function expectOwnCodes(file: string, entries: readonly CodedEntry[], step: number, group = 0): void {
   const codes = entries.map(({ code }) => code);
   const allowed = Array.from({ length: 99 }, (_, nth) => group + (nth + 1) * step);
   const free = allowed.findLast(

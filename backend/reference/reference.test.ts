@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { tryOut } from "../testing.ts";
 import { areaAbove, areaOf, areasBelow, HOME_CITY, liesIn, SERVICE_AREA } from "./areas.ts";
-import { expectOwnCodes } from "./own_codes.ts";
+import { codedEntry, expectOwnCodes } from "./own_codes.ts";
 
 const LEVELS = ["DISTRICT", "QUARTER", "STREET", "VILLAGE"] as const;
 
@@ -84,10 +84,9 @@ test("what is chosen on the map names its building, by which posts there are loo
 test.each([
   ["that stands twice", 10102, /Rust and PHP both have the code 10102. Give 10103/],
   ["of another trade", 10201, /Rust stands where codes go from 10101 to 10199. If it is new, give it 10103/],
-  ["that is missing", Number.NaN, /If it is new, give it 10103/],
+  ["that is missing", "", /Rust stands where.+ If it is new, give it 10103/],
 ])("a kind of work with a code %s ends the start, and hears which one is free", (_, code, words) => {
-  const post = (code: number, name: string) => ({ code, name, subList: null });
-  const posts = [post(10101, "Java"), post(code, "Rust"), post(10102, "PHP"), post(10199, "其他")];
-  const fields = [{ code: 10000, name: "技术", subList: [{ code: 10100, name: "后端开发", subList: posts }] }];
+  const posts = ["10101 Java", `${code} Rust`.trim(), "10102 PHP", "10199 其他"].map((line) => codedEntry(line, null));
+  const fields = [codedEntry("10000 技术", [codedEntry("10100 后端开发", posts)])];
   expect(() => expectOwnCodes("occupations.ts", fields, 10000)).toThrow(words);
 });
