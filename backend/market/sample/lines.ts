@@ -1,5 +1,6 @@
 import { industries } from "../../reference/industries.ts";
 import { type Occupation, trades } from "../../reference/occupations.ts";
+import { byCode, isLater } from "./kinds.ts";
 
 /** Lines of business, by industry: endings of the firms' names | their buildings | what they do | trades and single posts that they hire for */
 const TABLE = `
@@ -138,7 +139,7 @@ export interface Line {
   endings: readonly string[];
   kinds: string;
   story: string;
-  /** What it hires for, trade by trade. */
+  /** What it hires for, trade by trade, but for later kinds. */
   own: readonly (readonly Occupation[])[];
   /** Codes of all post categories that it has work for, those of its office too. */
   jobs: ReadonlySet<number>;
@@ -153,27 +154,27 @@ const codes = new Map(industries.flatMap((group) => group.subList!.map(({ name, 
 const rows = TABLE.trim().split("\n");
 const named = new Set(rows.flatMap((row) => row.split(" | ")[4]!.split("、")));
 
-const lines = new Map(
-  rows.map((row): [number, Line] => {
-    const [name = "", endings = "", kinds = "", story = "", hires = ""] = row.split(" | ");
-    const wanted = new Set(hires.split("、"));
-    const own = trades
-      .map(({ name, posts }) => {
-        const isWanted = (post: Occupation) => wanted.has(post.name) || wanted.has(name);
-        // One that no line names is wanted wherever others of its trade are.
-        const isNew = (post: Occupation) => !OFFICE.has(name) && !named.has(name) && !named.has(post.name);
-        return posts.some(isWanted) ? posts.filter((post) => isWanted(post) || isNew(post)) : [];
-      })
-      .filter(({ length }) => length > 0);
-    const industry = codes.get(name)!;
-    const jobs = new Set([...office, ...own.flat().map(({ code }) => code)]);
-    return [industry, { industry, endings: endings.split("、"), kinds, story, own, jobs }];
-  }),
-);
+export const lines: readonly Line[] = rows.map((row) => {
+  const [name = "", endings = "", kinds = "", story = "", hires = ""] = row.split(" | ");
+  const wanted = new Set(hires.split("、"));
+  const hired = trades.toSorted(byCode).map(({ name, posts }) => {
+    const isWanted = (post: Occupation) => wanted.has(post.name) || wanted.has(name);
+    // One that no line names is wanted wherever others of its trade are, and a trade that none names everywhere.
+    const isNew = (post: Occupation) => !OFFICE.has(name) && !named.has(name) && !named.has(post.name);
+    return posts.some(isWanted) || posts.every(isNew) ? posts.filter((post) => isWanted(post) || isNew(post)) : [];
+  });
+  const own = hired
+    .map((posts) => posts.filter((post) => !isLater(post)).sort(byCode))
+    .filter(({ length }) => length > 0);
+  const industry = codes.get(name)!;
+  const jobs = new Set([...office, ...hired.flat().map(({ code }) => code)]);
+  return { industry, endings: endings.split("、"), kinds, story, own, jobs };
+});
+const byIndustry = new Map(lines.map((line) => [line.industry, line]));
 
 /** By its name or its code. */
 export const lineOf = (industry: string | number) =>
-  lines.get(typeof industry === "string" ? codes.get(industry)! : industry)!;
+  byIndustry.get(typeof industry === "string" ? codes.get(industry)! : industry)!;
 
 /** Those among people's homes are open every day, and have branches. */
 export const isShop = ({ kinds }: Line) => kinds.includes("住");

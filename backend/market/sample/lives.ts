@@ -1,6 +1,7 @@
-import { type Occupation, posts, type Trade, tradeOf, trades } from "../../reference/occupations.ts";
+import { type Occupation, posts, type Trade, tradeOf } from "../../reference/occupations.ts";
 import type { Company } from "../world.ts";
 import { educationIn, isReady, rankOf, yearsFor } from "./demands.ts";
+import { drawnBeside } from "./kinds.ts";
 import { lineOf } from "./lines.ts";
 import { monthsTo, type Sampler } from "./sampler.ts";
 
@@ -51,11 +52,11 @@ const likeness = (one: Occupation, other: Occupation) =>
 /** What somebody begins with who is to lead: the post of the trade that sounds most like it, or selling. */
 function beginningOf(aim: Occupation): Occupation {
   if (yearsFor(aim) === 0) return aim;
-  const inTrade = tradeOf(aim.code)!.posts.filter((post) => rankOf(post) === 1);
-  const among = inTrade.length > 0 ? inTrade : SELLING.posts.filter((post) => rankOf(post) === 1);
+  const inTrade = drawnBeside(aim).filter((post) => rankOf(post) === 1);
+  const among = inTrade.length > 0 ? inTrade : drawnBeside(SELLER).filter((post) => rankOf(post) === 1);
   return among.reduce((best, post) => (likeness(post, aim) > likeness(best, aim) ? post : best));
 }
-const SELLING = trades.find(({ name }) => name === "销售")!;
+const SELLER = posts.find(({ name }) => name === "销售专员")!;
 
 export function sampleLife(sampler: Sampler, aim: Occupation, openings: Openings, least = 0): Life {
   const { random, today } = sampler;
@@ -97,7 +98,7 @@ function work({ random, today }: Sampler, { aim, jobs }: Life, began: number, op
 }
 
 /** What somebody looks for, and often something of the kind. */
-export function wishesOf({ random }: Sampler, { aim, trade, years }: Life): Occupation[] {
-  const others = trade.posts.filter((post) => isReady(post, years) && likeness(post, aim) > 0);
+export function wishesOf({ random }: Sampler, { aim, years }: Life): Occupation[] {
+  const others = drawnBeside(aim).filter((post) => isReady(post, years) && likeness(post, aim) > 0);
   return [...new Set([aim, random.pick([aim, ...others])])];
 }

@@ -93,10 +93,15 @@ export interface Employer {
   recruiters: readonly Account[];
 }
 
-/** A few posts of every category, so that nobody looks in vain; large companies have more of them. */
-export function samplePosts(sampler: Sampler, leaders: readonly Employer[], firms: readonly Employer[]): Post[] {
+/** A few posts of each category, so that nobody looks in vain; large companies have more of them. */
+export function samplePosts(
+  sampler: Sampler,
+  categories: readonly Occupation[],
+  leaders: readonly Employer[],
+  firms: readonly Employer[],
+): Post[] {
   const { random } = sampler;
-  return posts.flatMap((category) => {
+  return categories.flatMap((category) => {
     const hires = ({ line }: Employer) => line.jobs.has(category.code);
     const large = leaders.filter(hires);
     const hiring = large.length > 0 ? large : firms.filter(hires);

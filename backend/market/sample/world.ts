@@ -1,11 +1,12 @@
 import { DAY, day, MINUTE } from "../../clock.ts";
 import { Random } from "../../random.ts";
-import { posts as categories } from "../../reference/occupations.ts";
+import type { Occupation } from "../../reference/occupations.ts";
 import type { World } from "../../world.ts";
 import type { Company } from "../world.ts";
 import { sampleLeaders } from "./companies.ts";
 import { isEveryday } from "./demands.ts";
 import { sampleFirms } from "./firms.ts";
+import { drawnKinds, laterKinds } from "./kinds.ts";
 import { lineOf } from "./lines.ts";
 import { openingsAt, sampleLife } from "./lives.ts";
 import { sampleInvited, sampleJobSeeker, sampleRecruiters } from "./people.ts";
@@ -48,7 +49,7 @@ export function seedMarket({ account, market, team }: World, now: number): void 
       .map(([post], nth) =>
         samplePost(sampler, { company: inviting, line, recruiters: [inviter] }, post!, true, nth === 2),
       ),
-    ...samplePosts(sampler, leaders, firms),
+    ...samplePosts(sampler, drawnKinds, leaders, firms),
     ...firms.flatMap((firm) => sampleFirmPosts(sampler, firm)),
   ];
   for (const post of posts) market.posts.set(post.id, post);
@@ -66,17 +67,21 @@ export function seedMarket({ account, market, team }: World, now: number): void 
 
   const openings = openingsAt(market.companies.look());
   // Every post finds somebody who looks for its like, and the two whom the README names have the most to choose from.
-  const [own, everyday] = [line.own.flat(), categories.filter(isEveryday)];
-  const more = Array.from({ length: JOB_SEEKERS - categories.length }, () =>
+  const [own, everyday] = [line.own.flat(), drawnKinds.filter(isEveryday)];
+  const more = Array.from({ length: JOB_SEEKERS - drawnKinds.length }, () =>
     random.pick(random.chance(0.2) ? own : everyday),
   );
-  const aims = [line.own[0]![0]!, ...random.sample([...categories, ...more], JOB_SEEKERS - 1)];
-  for (const [nth, aim] of aims.entries()) {
+  const aims = [line.own[0]![0]!, ...random.sample([...drawnKinds, ...more], JOB_SEEKERS - 1)];
+  const settle = (aim: Occupation, nth: number) => {
     const life = sampleLife(sampler, aim, openings, nth === 0 ? 5 : 0);
     const seeker = sampleJobSeeker(sampler, nth + 1, life);
     const resume = sampleResume(sampler, seeker, life);
     seeker.jobSeeker!.resumeId = resume.id;
     account.accounts.set(seeker.id, seeker);
     market.resumes.set(seeker.id, resume);
-  }
+  };
+  aims.forEach(settle);
+
+  for (const post of samplePosts(sampler, laterKinds, leaders, firms)) market.posts.set(post.id, post);
+  for (const [nth, aim] of laterKinds.entries()) settle(aim, JOB_SEEKERS + nth);
 }
