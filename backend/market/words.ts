@@ -77,7 +77,7 @@ export function wordsOfPost(
   const places = address ? placeOf(address) : [];
   return {
     title: inWords(post.title),
-    tags: inOneWord(post.tag.replaceAll(",", "|")),
+    tags: inOneWord(`|${post.tag.replaceAll(",", "|")}|`),
     text: `${inOneWord([name, abbreviation, industryName(trade), ...places].join("|"))}|${termsOf(post, company).join("|").toLowerCase()}`,
   };
 }

@@ -3,7 +3,19 @@ import { Level } from "../../src/shared/kind_search.ts";
 import { isWord } from "./chinese.ts";
 import { alike, type Hits, together } from "./hits.ts";
 import { isCondition } from "./terms.ts";
-import { coreOf, inWords, isElse, isOwn, isOwnName, otherwise, unreadIn, type Word, wordsIn } from "./typed.ts";
+import {
+  coreOf,
+  inWords,
+  isElse,
+  isNamed,
+  isOwn,
+  isOwnName,
+  lettersIn,
+  otherwise,
+  unreadIn,
+  type Word,
+  wordsIn,
+} from "./typed.ts";
 
 /** A company by the name that stands in what is typed, and what it has. */
 export interface Employer {
@@ -74,6 +86,10 @@ export interface Answers {
 export function answersTo(typed: string, searched: Searched): Answers {
   const employer = searched.employerIn?.(asSeen(typed));
   if (employer) return answersOf(employer, typed, searched);
+  // A name, a school, a keyword or whatever else stands somewhere just so.
+  const letters = lettersIn(typed);
+  const called = letters === "" || isNamed(letters) ? [] : searched.holding(`|${letters}|`);
+  if (called.length > 0) return { hits: alike(called, Level.holds) };
   const words = wordsIn(typed);
   if (words.length === 0) return { hits: null, notFound: unreadIn(typed) };
   const core = coreOf(typed);
@@ -83,9 +99,6 @@ export function answersTo(typed: string, searched: Searched): Answers {
   const wholes = new Set(isLong || names.length > 0 ? [core, inWords(typed)] : []);
   const asTyped = together([...wholes].map((text) => ({ ids: searched.holding(text), worth: 1 }))).ids;
   if (names.length > 0 && asTyped.length > 0) return { hits: alike(asTyped, Level.holds) };
-  // Somebody may be called what looks like a slip.
-  const called = words.some(({ isSlip }) => isSlip) ? searched.holding(`|${core}|`) : [];
-  if (called.length > 0) return { hits: alike(called, Level.holds) };
 
   const works = lookFor(
     searched,

@@ -1,5 +1,5 @@
 import { Slips } from "../../src/shared/slips.ts";
-import { isWord } from "./chinese.ts";
+import { isRare, isWord } from "./chinese.ts";
 
 /** More letters than any name has that is looked for here. */
 const LONGEST = 12;
@@ -15,23 +15,25 @@ const isLetter = (word: string) => word.length === 1 || /^.$/u.test(word);
 export class Reader {
   private readonly slips: Slips;
   private readonly names: ReadonlySet<string>;
+  /** What they begin or end with: 大模型 of 大模型工程师. */
+  private readonly parts: ReadonlySet<string>;
 
   /** What is looked for, and what is only said around it. */
   constructor(looked: readonly string[], around: readonly string[]) {
     const parts = looked.flatMap((name) => Array.from(name, (_, at) => [name.slice(0, at), name.slice(at)]).flat());
+    this.parts = new Set(parts.filter(({ length }) => length > 2));
     this.slips = new Slips([...looked, ...parts.filter(isWord)]);
     this.names = new Set([...looked, ...around]);
   }
 
-  private costOf(word: string, others?: ReadonlySet<string>): number {
+  private costOf(word: string, isOne: boolean, others?: ReadonlySet<string>): number {
     const { length } = word;
     if (this.names.has(word)) return length === 1 ? 1.1 : 1;
     if (others?.has(word)) return 1.4;
-    if (length > 1 && isWord(word)) return 0.35 + 0.6 * length;
-    if (isLetter(word) || /^[\d.]+$/.test(word)) return 1.5;
+    if (length > 1 && (isWord(word) || this.parts.has(word))) return 0.35 + 0.6 * length;
     const meant = this.slips.meantBy(word);
     if (meant) return 2.1 + 0.1 * meant.length;
-    return /^[a-z+#.]+$/.test(word) ? 4 : ALWAYS;
+    return isOne ? 1.5 : ALWAYS;
   }
 
   /** The words of a text without marks; `others` are names that count only here. */
@@ -41,7 +43,7 @@ export class Reader {
     for (let end = 1; end <= letters.length; end++)
       for (let from = Math.max(0, end - LONGEST); from < end; from++) {
         const word = letters.slice(from, end).join("");
-        const cost = best[from]!.cost + this.costOf(word, others);
+        const cost = best[from]!.cost + this.costOf(word, end - from === 1, others);
         if (cost < (best[end]?.cost ?? ALWAYS)) best[end] = { cost, words: [...best[from]!.words, word] };
       }
     const isOpen = (word: string) => !this.names.has(word) && !others?.has(word) && !this.isSlip(word);
@@ -49,12 +51,14 @@ export class Reader {
     for (const word of best.at(-1)!.words) {
       const last = words.at(-1);
       // What nobody knows is one name: 海底捞, 星巴克.
-      if (last && isLetter(word) && isOpen(last) && isOpen(word)) words.push(words.pop() + word);
+      const isRest = last && (isLetter(word) || (isLetter(last) && isRare(word)));
+      if (isRest && isOpen(last) && isOpen(word)) words.push(words.pop() + word);
       else words.push(word);
     }
     return words;
   }
 
+  has = (word: string) => this.names.has(word);
   private isSlip = (word: string) => word.length > 1 && !isWord(word) && this.slips.meantBy(word) !== undefined;
 
   /** By its own name where that is a slip. */

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { Company, Post } from "../market/world.ts";
+import type { Company, Post, Resume } from "../market/world.ts";
 import { areaAbove } from "../reference/areas.ts";
 import { kinds, postOf } from "../reference/occupations.ts";
 import { deskEntries, type Envelope, tryOut } from "../testing.ts";
@@ -70,6 +70,9 @@ test.for<[typed: string, kind: string]>([
   ["会计工作", "会计"],
   ["保结员", "保洁"],
   ["fuwuyaun", "服务员"], // two letters have changed places
+  ["chu shi", "厨师"], // as a keyboard shows it
+  ["🚗保安𠮷", "保安"],
+  ["大模型", "大模型工程师"], // and no 沙盘模型工
 ])("%s finds %s first, among posts and talents", async ([typed, kind]) => {
   const { posts, talents } = await ready;
   expect(first(await posts(typed))).toEqual([kind]);
@@ -249,6 +252,17 @@ test("where somebody may work at home is found, however that is said", async () 
       (await posts(key)).map((post) => post.id),
       key,
     ).toEqual([Number(id)]);
+});
+
+test("what stands somewhere just as it was typed is that: a name, a specialty, a keyword", async () => {
+  const { posts, talents, world } = await ready;
+  const resumes = world.market.resumes.look();
+  const [{ userId, educations }] = resumes.filter(({ educations }) => educations[0]?.specialty === "药学") as [Resume];
+  const { nickName } = world.account.accounts.peek(userId)!;
+  expect((await talents(nickName!)).map((one) => one.nickName)).toContain(nickName);
+  for (const { userId } of await talents(educations[0]!.specialty!))
+    expect(world.market.resumes.peek(userId)!.educations.map(({ specialty }) => specialty)).toContain("药学");
+  for (const { id } of await posts("当月发薪")) expect(world.market.posts.peek(id)!.tag).toContain("当月发薪");
 });
 
 test("a word that stands only in a post's text finds it where nothing else does", async () => {

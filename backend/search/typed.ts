@@ -1,6 +1,6 @@
 import { inOneWord, Level } from "../../src/shared/kind_search.ts";
 import { type Area, areaOf, areasBelow, HOME_CITY, type Level as Rank } from "../reference/areas.ts";
-import { kinds, type Trade, tradeOf, trades } from "../reference/occupations.ts";
+import { kinds, type Occupation, type Trade, tradeOf, trades } from "../reference/occupations.ts";
 import { isWord, sortOf } from "./chinese.ts";
 import { Reader } from "./reading.ts";
 import { AROUND, BETWEEN, COMMON, NOT, NUMBER, REFUSED, WORKPLACE } from "./said.ts";
@@ -52,9 +52,22 @@ function named(word: string): string {
   return name.includes(word) ? word : name;
 }
 
+/** As a keyboard shows pinyin: "chu shi", "chu'shi". */
+const SPELT = /[a-z]+(?:[\s'’]+[a-z]+)+/g;
+const inOne = (spelt: string) => {
+  const letters = spelt.replace(/[\s'’]/g, "");
+  return isSlip(letters) ? letters : spelt;
+};
+
 /** What stands between marks or spaces. Those in C++, C#, .NET and Node.js are part of the word. */
 const partsOf = (text: string) =>
-  inOneWord(text.replace(/[\s、，,;；|/·。！!？?…()（）[\]【】{}<>《》"“”'‘’:：~～—_&]+/g, "\n").replace(/\n+/g, "、"))
+  inOneWord(
+    text
+      .toLowerCase()
+      .replace(SPELT, inOne)
+      .replace(/[\s、，,;；|/·。！!？?…()（）[\]【】{}<>《》"“”'‘’:：~～—_&]+/g, "\n")
+      .replace(/\n+/g, "、"),
+  )
     .split("、")
     .filter((part) => /[\p{L}\p{N}]/u.test(part));
 
@@ -70,8 +83,6 @@ export interface Word {
   text: string;
   /** The kinds of work that it means, by their codes, and how well each answers it. */
   kinds: ReadonlyMap<number, number>;
-  /** Whether it isn't a name, but sounds or looks like one. */
-  isSlip: boolean;
   /** Whether it tells where or on which terms. */
   isKnown: boolean;
   /** Whether something may be called so: 星巴克 and 声音, and not 轻松. */
@@ -88,7 +99,6 @@ function meaningOf(said: string): Word {
     said,
     text: isKnown ? text : named(text),
     kinds: meant,
-    isSlip: isSlip(said),
     isKnown,
     isName: !isKnown && meant.size === 0 && (elsewhere.has(said) || /^(?:n|x|j|s|eng|o)/.test(sortOf(said) ?? "x")),
     isWorkplace: WORKPLACE.test(said),
@@ -109,12 +119,13 @@ function kindsFor(text: string): Map<number, number> {
   const fields = new Set(
     [...called.map(({ code }) => tradeOf(code)!), ...(wholes.get(text) ?? [])].map(({ field }) => field),
   );
-  for (const [{ code }, level] of text.length > 1 ? kinds.answersTo(text) : []) {
+  const answers = text.length > 1 ? kinds.answersTo(text) : new Map<Occupation, number>();
+  for (const [{ code }, level] of answers) {
     const isKin = fields.size === 0 || fields.has(tradeOf(code)!.field);
     if (level > Level.among && isKin) found.set(code, level);
     else if (level > Level.among) found.set(code, Level.among);
   }
-  return found;
+  return found.size > 0 ? found : new Map([...answers].map(([{ code }, level]) => [code, level])); // AE is said in 广告AE
 }
 
 /** Who types more letters has not mistyped one word. */
@@ -177,8 +188,12 @@ export function wordsIn(typed: string): readonly Word[] {
       .map((word) => ({ ...word, kinds: new Map([...word.kinds].filter(([code]) => !refused.has(code))) }));
   });
   const telling = all.filter(({ said }) => !AROUND.has(said) && !REFUSED.has(said) && !NUMBER.test(said));
+  // Whoever types 招聘 alone may look for a post in it, and 急聘 for one that is urgent.
+  const only = all.filter(({ text, kinds }) => isCondition(text) || Math.max(0, ...kinds.values()) >= Level.isCalled);
   // One letter out of more tells nothing: 中班 is not 中医.
-  const words = telling.filter(({ said }) => said.length > 1 || lettersIn(typed).length === 1);
+  const words = (telling.length > 0 ? telling : only).filter(
+    ({ said }) => said.length > 1 || lettersIn(typed).length === 1,
+  );
   return weighed(withNearest([...new Map(words.map((word) => [word.text, word])).values()].slice(0, MOST_WORDS), all));
 }
 
@@ -228,6 +243,9 @@ export function otherwise({ said, isWorkplace }: Word, typed: string): Word[] {
   const others = isWorkplace ? [said.replace(WORKPLACE, "")] : [];
   return (meant ? [meant] : others).filter((one) => one.length > 1).map(meaningOf);
 }
+
+/** Whether that is a kind of work, a place or a term, or only said around them. */
+export const isNamed = (text: string) => reading().has(text);
 
 /** All letters of what is typed, without marks. */
 export const lettersIn = (typed: string) => partsOf(typed).join("");
