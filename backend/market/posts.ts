@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { Dignity, MoneyType, NoticeType, PostStatus, PostType, WorkTimeMode } from "../../src/shared/codes.ts";
+import { propTypes } from "../../src/shared/prop_kind.ts";
 import { ours, quote, say } from "../../src/shared/sentence.ts";
 import { keywordsIn, plainLine } from "../account/names.ts";
 import { Step } from "../account/steps.ts";
@@ -49,7 +50,10 @@ export function postRoutes(backend: Backend): Api {
 
   /** The card that promotes an open post: it can't be edited meanwhile. */
   const cardOf = (post: Post) => (market.isOpen(post) ? atWork.showing(post.id) : undefined);
-  const isShown = (post: Post) => cardOf(post) !== undefined;
+  const cardOut = (post: Post) => {
+    const card = cardOf(post);
+    return { prop: card !== undefined, propType: card ? propTypes[card.kind] : null };
+  };
 
   api.post("/post/publishPost/getListByHome", async (c) => {
     const me = caller(backend, c);
@@ -103,7 +107,7 @@ export function postRoutes(backend: Backend): Api {
     } else if (me.dignity === Dignity.jobSeeker) market.follow(me.account.id, "post", post.id);
     const owner = market.account(post.belonger);
     // Recruiters get the category as `postId`, as they may edit it.
-    const toEdit = me.dignity === Dignity.recruiter && { postId: post.category, prop: isShown(post) };
+    const toEdit = me.dignity === Dignity.recruiter && { postId: post.category, ...cardOut(post) };
     return ok({
       publishPostParam: { ...postOut(market, post, me), ...toEdit },
       avatar: owner?.recruiter?.avatar ?? "",
@@ -171,7 +175,7 @@ export function postRoutes(backend: Backend): Api {
     city: cityOf(market.company(post.companyId), post),
     redPacket: post.redPacket,
     endTime: post.endTime,
-    prop: isShown(post),
+    ...cardOut(post),
   });
 
   /** For the administrator: a member's posts, or with 0 all. */

@@ -72,7 +72,8 @@ const PostFields = record({
   workTimeMode: int, // `WorkTimeMode`
   workTimes: listOf(() => WorkTimes),
   industryNames: anyText,
-  prop: sometimes(bool), // an exposure card is in effect, as recruiters are told
+  prop: sometimes(bool), // a card is in effect, as recruiters are told
+  propType: sometimes(int), // which, see `propTypes`
   otherWork: bool, // in a list for one kind of work: it is of another
 });
 

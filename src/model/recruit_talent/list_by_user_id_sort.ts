@@ -14,7 +14,8 @@ export class ListByUserIdSort extends record({
   financeStage: int,
   tag: anyText,
   endTime: anyText, // last day to apply, of a part-time post that has one
-  prop: bool, // an exposure card is in effect
+  prop: bool, // a card is in effect
+  propType: int, // which, see `propTypes`
 }) {
   get isPartTime(): boolean {
     return this.type === PostType.partTime;

@@ -19,7 +19,8 @@ export class PublishPostManagerListModelRows extends record({
   interestedCount: int,
   type: int, // 0 full-time, 1 part-time
   settlementUnit: anyText,
-  prop: bool, // an exposure card is in effect
+  prop: bool, // a card is in effect
+  propType: int, // which, see `propTypes`
 }) {}
 
 export class PublishPostManagerListModel extends record(rowsPage(() => PublishPostManagerListModelRows)) {}

@@ -142,6 +142,9 @@ export const cardKinds = Object.keys(cards) as CardKind[];
 export const cardKind = ({ propType }: { propType: number | null }): CardKind =>
   cardKinds.find((kind) => propTypes[kind] === propType) ?? "EXPOSURE";
 
+/** What whoever would edit a post hears, or would use another card for it. */
+export const inUse = (post: { propType: number | null }): string => `该职位正在使用${cards[cardKind(post)].title}`;
+
 /** A card for a post waits for midnight before it works. */
 function workingTime({ usedTime, expireTime }: MyPropModel): string {
   const [from, until] = [usedTime, expireTime].map((time) => time?.slice(0, "yyyy-MM-dd HH:mm".length) ?? "");

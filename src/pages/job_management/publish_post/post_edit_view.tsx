@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { binding, useLogic } from "@/core/navigator_hooks";
+import { inUse } from "@/pages/props/cards";
 import { FormView } from "@/widgets/form_view";
 import { Heading } from "@/widgets/heading";
 import { PublishPostEditFullLogic, PublishPostEditPartLogic } from "./post_edit_logic";
@@ -9,7 +10,7 @@ import { DutyRow, LastDayRow, PostFormFrame, RedPacketRows, RequirementRows } fr
 const editor = (title: string, category: string, logic: typeof PublishPostEditFullLogic) =>
   observer(() => {
     const { form, savePublishPost } = useLogic(logic);
-    const isShown = form.post.prop; // by an exposure card
+    const isShown = form.post.prop; // by a card
     return (
       <PostFormFrame button="发布" enabled={form.isComplete} onTap={savePublishPost.run}>
         <Heading title={title} />
@@ -19,7 +20,7 @@ const editor = (title: string, category: string, logic: typeof PublishPostEditFu
         {isShown ? (
           <>
             <LastDayRow form={form} />
-            <p className="pt-16 text-12 text-ink-faint">该职位正在使用曝光卡，使用结束前只能延后截止招聘时间</p>
+            <p className="pt-16 text-12 text-ink-faint">{inUse(form.post)}，使用结束前只能延后截止招聘时间</p>
           </>
         ) : (
           <>

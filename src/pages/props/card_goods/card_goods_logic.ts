@@ -16,7 +16,7 @@ import type { CardKind } from "@/shared/prop_kind";
 import { PostListBottomSheet } from "@/widgets/posts/choose_own_post";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { cardKinds, cards } from "../cards";
+import { cardKinds, cards, inUse } from "../cards";
 import { daysToShow, earlyEnd } from "../days_shown";
 import { unusedCards } from "../unused_cards";
 
@@ -100,10 +100,10 @@ export class CardGoodsLogic implements Logic {
     const post = (this.isForPost && this.post) || undefined;
     if (this.isForPost && !post) return VelmoraToast.show("请选择曝光职位");
     // What can't be used is said before they recharge for it.
-    if (post?.prop) return VelmoraToast.show("该职位正在使用曝光卡");
+    if (post?.prop) return VelmoraToast.show(inUse(post));
     if (post && daysToShow(post) <= 0) return VelmoraToast.show("该职位今天截止招聘，请先延后截止招聘时间");
     if (!chosen) return;
-    const content = post && earlyEnd(post, chosen.relation?.[0]?.card?.days ?? 0);
+    const content = post && earlyEnd(cards[kind].title, post, chosen.relation?.[0]?.card?.days ?? 0);
     if (content && !(await ask(VelmoraDialog.showNormalAlert({ content })))) return;
     this.chosenPostId = post?.id ?? undefined; // who comes back goes on with it, whatever has become of it
     const model = chosen.with({ buyNum });

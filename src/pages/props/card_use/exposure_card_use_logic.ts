@@ -13,7 +13,7 @@ import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import type { ShownPost } from "../card_goods/card_page";
-import { cardKind } from "../cards";
+import { cardKind, cards } from "../cards";
 import { daysToShow, earlyEnd } from "../days_shown";
 
 /** Puts an exposure card to use for one of the recruiter's posts, or for an administrator any of the company's. */
@@ -35,7 +35,7 @@ export class ExposureCardUseLogic implements Logic {
     const { post } = this;
     if (!post?.id) return VelmoraToast.show("请选择曝光职位");
     if (daysToShow(post) <= 0) return VelmoraToast.show("该职位今天截止招聘，请先延后截止招聘时间");
-    const content = earlyEnd(post, card.days ?? 0) || "您确认使用曝光卡吗？";
+    const content = earlyEnd(cards[cardKind(card)].title, post, card.days ?? 0) || "您确认使用曝光卡吗？";
     if (!(await ask(VelmoraDialog.showNormalAlert({ content })))) return;
     await VelmoraLoading.during(granted(PropApi.saveProp(card.id ?? 0, cardKind(card), post.id)));
     VelmoraToast.show("曝光卡使用成功"); // told also to who has gone back meanwhile

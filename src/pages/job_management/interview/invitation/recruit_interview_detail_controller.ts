@@ -14,6 +14,7 @@ import { ChatApi } from "@/net/apis/chat_api";
 import { InterViewApi } from "@/net/apis/interview_api";
 import { PostApi } from "@/net/apis/post_api";
 import { once } from "@/net/idempotency";
+import { inUse } from "@/pages/props/cards";
 import { InvitationType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { ChatCustomEventType } from "@/shared/chat_custom_event_type";
@@ -238,7 +239,7 @@ export class RecruitInterviewDetailController implements Logic {
       granted(PostApi.getPublishPost(String(userId ?? ""), String(this.post.id))),
     );
     if (!this.page.isOpen) return;
-    if (data.publishPostParam?.prop) return VelmoraToast.show("该职位正在使用曝光卡，使用结束前无法编辑");
+    if (data.publishPostParam?.prop) return VelmoraToast.show(`${inUse(data.publishPostParam)}，使用结束前无法编辑`);
     void navigator.replace(`/job_management/talent/post_edit_${data.publishPostParam?.isPartTime ? "part" : "full"}`, {
       data,
     });

@@ -8,6 +8,7 @@ import { Task } from "@/core/task";
 import type { PublishPostManagerListModelRows } from "@/model/recruit_talent/publish_post_manager_list_model";
 import { granted } from "@/net/api_response";
 import { PostApi } from "@/net/apis/post_api";
+import { inUse } from "@/pages/props/cards";
 import { AppNavigator } from "@/routes/app_navigator";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { PostStatus } from "@/shared/codes";
@@ -56,7 +57,7 @@ export class PublishPostInfoLogic implements Logic {
     const { value: data } = detail;
     if (!data?.publishPostParam) return;
     const { prop, endTime, isPartTime } = data.publishPostParam;
-    if (prop && !endTime) return VelmoraToast.show("该职位正在使用曝光卡，使用结束前无法编辑");
+    if (prop && !endTime) return VelmoraToast.show(`${inUse(data.publishPostParam)}，使用结束前无法编辑`);
     void navigator.replace(`/job_management/talent/post_edit_${isPartTime ? "part" : "full"}`, { data });
   });
 

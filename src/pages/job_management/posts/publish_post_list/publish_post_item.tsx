@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { PublishPostManagerListModelRows } from "@/model/recruit_talent/publish_post_manager_list_model";
+import { cardKind, cards } from "@/pages/props/cards";
 import { PostStatus, PostType } from "@/shared/codes";
 import { ownPostPay } from "@/widgets/posts/choose_own_post";
 import { RedEnvelope } from "@/widgets/posts/red_envelope";
@@ -59,7 +60,7 @@ export const PublishPostItemWidget = observer(({ post, onTap }: Props) => {
             height={13}
             color={isOpen ? undefined : "#C6C6C6"}
           />
-          曝光卡
+          {cards[cardKind(post)].title}
         </span>
       )}
     </button>
