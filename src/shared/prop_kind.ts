@@ -3,9 +3,6 @@ export const propTypes = { REFRESH: 1, CHAT: 2, EXPOSURE: 3 };
 export type PropKind = keyof typeof propTypes;
 export const propKinds = Object.keys(propTypes) as PropKind[];
 
-/** What recruiters have; job seekers have refreshes. */
-export type CardKind = Exclude<PropKind, "REFRESH">;
-
 /** The tag of a chat that it has brought about. */
 export const propTags: Record<PropKind, string> = {
   REFRESH: "resume_refresh",

@@ -5,7 +5,7 @@ import { TownTime } from "@/core/town_time";
 import type { PropAssignModel } from "@/model/props/allocation_models";
 import type { MyPropModel } from "@/model/props/my_prop_model";
 import type { PropPayInfoModelRelation, PropPayInfoModelRelationCard } from "@/model/props/prop_pay_info_model";
-import { type CardKind, type PropKind, propTypes } from "@/shared/prop_kind";
+import { type PropKind, propTypes } from "@/shared/prop_kind";
 import type { CardTile } from "./card_goods/card_tiles";
 import { ChatIntroduction, chatRules } from "./card_goods/chat_introduction";
 import { ExposureIntroduction, exposureRules } from "./card_goods/exposure_introduction";
@@ -57,7 +57,7 @@ const Below = ({ children }: { children: string }) => (
   <small className="mt-2 block text-12 text-ink-faint">{children}</small>
 );
 
-/** In the order of the mall. */
+/** What recruiters have, in the order of the mall; job seekers have refreshes. */
 export const cards = {
   EXPOSURE: {
     title: "曝光卡",
@@ -121,7 +121,9 @@ export const cards = {
       button: () => "搜索招人",
     },
   },
-} as const satisfies Record<CardKind, Card>;
+} as const satisfies Record<Exclude<PropKind, "REFRESH">, Card>;
+
+export type CardKind = keyof typeof cards;
 
 export const kinds: Record<PropKind, Prop> = {
   ...cards,

@@ -12,11 +12,10 @@ import { PropApi } from "@/net/apis/prop_api";
 // biome-ignore lint/style/noRestrictedImports: looked up by its class, where its page lies below
 import { PublishPostInfoLogic } from "@/pages/job_management/posts/publish_post_info/publish_post_info_logic";
 import { AppNavigator } from "@/routes/app_navigator";
-import type { CardKind } from "@/shared/prop_kind";
 import { PostListBottomSheet } from "@/widgets/posts/choose_own_post";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { cardKinds, cards, inUse } from "../cards";
+import { type CardKind, cardKinds, cards, inUse } from "../cards";
 import { daysToShow, earlyEnd } from "../days_shown";
 import { unusedCards } from "../unused_cards";
 

@@ -16,7 +16,7 @@ import type { ShownPost } from "../card_goods/card_page";
 import { cardKind, cards } from "../cards";
 import { daysToShow, earlyEnd } from "../days_shown";
 
-/** Puts an exposure card to use for one of the recruiter's posts, or for an administrator any of the company's. */
+/** Puts a card for a post to use: one of the recruiter's, or for an administrator any of the company's. */
 export class ExposureCardUseLogic implements Logic {
   page!: PageOf<"/job_management/prop_exposure_use">;
   post: ShownPost | null = postBelow();
@@ -35,10 +35,11 @@ export class ExposureCardUseLogic implements Logic {
     const { post } = this;
     if (!post?.id) return VelmoraToast.show("请选择曝光职位");
     if (daysToShow(post) <= 0) return VelmoraToast.show("该职位今天截止招聘，请先延后截止招聘时间");
-    const content = earlyEnd(cards[cardKind(card)].title, post, card.days ?? 0) || "您确认使用曝光卡吗？";
+    const { title } = cards[cardKind(card)];
+    const content = earlyEnd(title, post, card.days ?? 0) || `您确认使用${title}吗？`;
     if (!(await ask(VelmoraDialog.showNormalAlert({ content })))) return;
     await VelmoraLoading.during(granted(PropApi.saveProp(card.id ?? 0, cardKind(card), post.id)));
-    VelmoraToast.show("曝光卡使用成功"); // told also to who has gone back meanwhile
+    VelmoraToast.show(`${title}使用成功`); // told also to who has gone back meanwhile
     if (this.page.isOpen) navigator.backTo("/job_management/me/propMall");
     else navigator.lookAgain();
     this.page.close(); // no mall below: back to wherever the card was found

@@ -6,7 +6,7 @@ import {
 } from "@/model/props/effect_models";
 import { PartHeading } from "@/widgets/heading";
 import { LoadedView } from "@/widgets/loaded_view";
-import { cards } from "../../cards";
+import { cardKind, cards } from "../../cards";
 import { PropCard, ShownPost } from "../../prop_card";
 import { EffectCharts } from "../effect_charts";
 import { EffectPage } from "../effect_page";
@@ -16,6 +16,7 @@ import { PropExposureDetailsLogic } from "./prop_exposure_details_logic";
 export const PropExposureDetailsPage = observer(() => {
   const { page, effect, effects } = useLogic(PropExposureDetailsLogic);
   const { postTitle: postName, exposure, days, usedTime: useTime } = page.args.card;
+  const { title } = cards[cardKind(page.args.card)];
   const known = new CardInfo({ postName, exposure, days, useTime });
   return (
     <EffectPage
@@ -23,8 +24,8 @@ export const PropExposureDetailsPage = observer(() => {
       lists={effects.lists}
       header={
         <>
-          <LoadedView of={effect} isPart known={<Card info={known} />} waiting="">
-            {({ cardInfo }) => <Card info={cardInfo ?? known} />}
+          <LoadedView of={effect} isPart known={<Card title={title} info={known} />} waiting="">
+            {({ cardInfo }) => <Card title={title} info={cardInfo ?? known} />}
           </LoadedView>
           <section className="rounded-12 bg-white px-12 pb-8">
             <EffectCharts charts={effects.charts} before="曝光前" waiting="次日0点开始生效" />
@@ -41,7 +42,8 @@ export const PropExposureDetailsPage = observer(() => {
 
 const STATES: Record<number, string> = { 1: "使用中", 2: "使用中", 3: "已完成", 4: "已过期" };
 
-const Card = ({ info: { postName, exposure, days, useTime, status, exposureNum } }: { info: CardInfo }) => {
+const Card = ({ title, info }: { title: string; info: CardInfo }) => {
+  const { postName, exposure, days, useTime, status, exposureNum } = info;
   const state = STATES[status ?? 0];
   return (
     <div className="relative">
@@ -49,7 +51,7 @@ const Card = ({ info: { postName, exposure, days, useTime, status, exposureNum }
         figure={exposureNum === null ? "" : `${exposureNum}+`}
         unit="已曝光人才"
         title={<ShownPost title={postName} />}
-        line={`${cards.EXPOSURE.title}：${exposure ?? ""}曝光*${days ?? ""}天`}
+        line={`${title}：${exposure ?? ""}曝光*${days ?? ""}天`}
         tag={`使用时间：${useTime ?? ""}`}
       />
       {state && (
