@@ -10,13 +10,13 @@ interface Kind {
   /** The role that buys and uses it. */
   dignity: Dignity;
   /**
-   * A resume or a post comes first in lists while it is active; new chats are paid for by it. What works for a post ends with that,
-   * and the days that are left come back. All else that a recruiter uses waits for them while they are disabled or banned.
+   * It puts a resume or a post first in lists, or pays for new chats. What works for a post ends when that closes, and the days that
+   * are left come back; all else of a recruiter's waits while they are disabled or banned.
    */
   worksFor: WorksFor;
   /** Expires so many days after it was bought, and again after the first of a bundle was used; null for never. */
   keeps: number | null;
-  /** On sale for 岚豆: so many at once, and what each holds. Whoever uses one with `times` up has come to its end. */
+  /** On sale for 岚豆: so many at once, and what each holds. What holds `times` ends with the last of them. */
   goods: readonly { id: number; num: number; holds: Holds; originalPrice: number; currentPrice: number }[];
 }
 
