@@ -100,14 +100,13 @@ test("what was added and removed stays until the server has taken it, and the la
 
   answerOnce("/album/addImages", () => Response.json({ code: 500, msg: "图片过大" }));
   await logic.onSave.run();
-  expect([VelmoraToast.text, company().album.filter(({ type }) => type === 1).length]).toEqual([
-    "图片过大",
-    before - 1,
-  ]);
+  // None goes before the new ones are there.
+  expect([VelmoraToast.text, company().album.filter(({ type }) => type === 1).length]).toEqual(["图片过大", before]);
   expect(logic.albumList.map(({ fileUrl }) => fileUrl)).toEqual(shown);
 
   loseAnswer("/album/addImages");
   await logic.onSave.run();
+  await logic.onSave.run(); // removes the first
   await logic.onSave.run();
   expect(VelmoraToast.text).toBe("没有要保存的照片"); // as all is there
   expect(logic.albumList.map(({ status }) => status)).toEqual([...Array(before - 1).fill(1), 0, 0]);

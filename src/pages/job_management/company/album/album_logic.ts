@@ -49,9 +49,12 @@ export class JMEditCompanyPicController implements Logic {
       if (additions.length + removals.length === 0) return VelmoraToast.show(`没有要保存的${kind.noun}`);
       try {
         const gone = removals.map((item) => ({ ...item.toJson(), fileType: kind.type }));
-        await granted(CompanyApi.deleteCompanyPhotos(gone)); // first, as a full album takes no more
         const items = additions.map((url) => ({ fileUrl: CommonUtils.removeOssPath(url) }));
+        // Photos go once the new ones are there, but for those that a full album needs the room of.
+        const tooMany = Math.max(0, (this.album.value?.length ?? 0) + items.length - kind.maxCount);
+        await granted(CompanyApi.deleteCompanyPhotos(gone.slice(0, tooMany)));
         if (items.length > 0) await granted(kind.add(items));
+        await granted(CompanyApi.deleteCompanyPhotos(gone.slice(tooMany)));
       } finally {
         await this.album.load(); // also after a part of it only
       }
