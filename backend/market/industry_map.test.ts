@@ -63,6 +63,17 @@ test("companies rank by how often their open posts were looked at, occupations b
     );
   expect(await ranked("company/hot", "corporationId")).toEqual([second.companyId, first.companyId]);
   expect(await ranked("salary/top", "salary")).toEqual([10, 7.5]);
+  // Three companies offer the same work, one of them for a fortune, and often.
+  const isOther = ({ companyId }: typeof first) => companyId !== first.companyId && companyId !== second.companyId;
+  const fair = catering.find(isOther)!;
+  const boaster = catering.find((post) => isOther(post) && post.companyId !== fair.companyId)!;
+  const offer = (id: number, { companyId, belonger }: typeof first, pay: number) =>
+    posts.set(id, { ...first, id, companyId, belonger, lowestMoney: pay, maximumMoney: pay });
+  offer(1, fair, 8);
+  for (const id of [2, 3, 4]) offer(id, boaster, 320);
+  expect(await ranked("salary/top", "salary")).toEqual([10, 8]);
+  for (const id of [1, 2, 3, 4]) posts.delete(id);
+
   posts.get(second.id)!.status = 0;
   expect(await ranked("company/hot", "corporationId")).toEqual([first.companyId]);
   expect(await ranked("salary/top", "salary")).toEqual([7.5]);

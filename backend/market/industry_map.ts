@@ -37,11 +37,18 @@ export function industryMapRoutes(backend: Backend): Api {
     ok(hottest(caller(backend, c), (await read(c)).int("industryId"), LISTED)),
   );
 
+  // The middle of what companies offer: however much or often one does, it moves little.
   api.get("/atlas/salary/top", async (c) => {
     const industry = (await read(c)).int("industryId");
     const sql = `
-      SELECT kind, avg((pay_from + pay_to) / 2) AS pay FROM open_posts
-      WHERE ${OPEN} AND pay_from IS NOT NULL GROUP BY kind ORDER BY round(pay, 1) DESC, min(id) LIMIT ${LISTED}`;
+      WITH offers AS (
+        SELECT kind, avg((pay_from + pay_to) / 2) AS pay, min(id) AS id FROM open_posts
+        WHERE ${OPEN} AND pay_from IS NOT NULL GROUP BY kind, company
+      ), ranked AS (
+        SELECT *, row_number() OVER (PARTITION BY kind ORDER BY pay) AS nth, count(*) OVER (PARTITION BY kind) AS companies FROM offers
+      )
+      SELECT kind, avg(pay) AS pay FROM ranked WHERE 2 * nth BETWEEN companies AND companies + 2
+      GROUP BY kind ORDER BY round(avg(pay), 1) DESC, min(id) LIMIT ${LISTED}`;
     const found = store.select<{ kind: number; pay: number }>(sql, { industry, now: market.now });
     return ok(found.map(({ kind, pay }) => ({ salary: Math.round(pay * 10) / 10, name: postOf(kind)?.name ?? "" })));
   });
