@@ -1,7 +1,8 @@
 import { expect, test, vi } from "vitest";
+import { Category } from "../src/shared/codes.ts";
 import { addIdentity, openSession } from "./account/accounts.ts";
 import type { Account } from "./account/world.ts";
-import { Category } from "./reference/dictionaries.ts";
+
 import { referenceRoutes } from "./reference/routes.ts";
 import { accountOf, tryOut } from "./testing.ts";
 

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
+import { Category } from "../../src/shared/codes.ts";
 import { outNames } from "../../src/shared/out_names.ts";
-import { Category, dictionaries } from "../reference/dictionaries.ts";
+import { dictionaries } from "../reference/dictionaries.ts";
 import { posts } from "../reference/occupations.ts";
 import { accountOf, newBackend, tryOut } from "../testing.ts";
 import { contactName, keywordsIn, ownName, personsName, plainLine } from "./names.ts";

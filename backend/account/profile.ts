@@ -1,4 +1,4 @@
-import { Dignity, JobSeekerStep, Sex } from "../../src/shared/codes.ts";
+import { Category, Dignity, JobSeekerStep, Sex } from "../../src/shared/codes.ts";
 import { Chats } from "../chat/chats.ts";
 import { DAY } from "../clock.ts";
 import { Api, type Sent } from "../contract.ts";
@@ -8,7 +8,7 @@ import { Market } from "../market/market.ts";
 import { companyRecord } from "../market/membership.ts";
 import { rewrite, written } from "../market/text_review.ts";
 import type { Company } from "../market/world.ts";
-import { Category, knows } from "../reference/dictionaries.ts";
+import { knows } from "../reference/dictionaries.ts";
 import { metresBetween } from "../reference/places.ts";
 import { replaceFile } from "../storage/addresses.ts";
 import type { Table } from "../store/table.ts";

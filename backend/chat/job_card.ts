@@ -1,10 +1,11 @@
+import { Category } from "../../src/shared/codes.ts";
 import type { Account } from "../account/world.ts";
 import { refuse } from "../kit.ts";
 import type { Market } from "../market/market.ts";
 import { worksFor } from "../market/membership.ts";
 import { isPromiseGood } from "../market/promise.ts";
 import type { Post } from "../market/world.ts";
-import { Category, nameOf } from "../reference/dictionaries.ts";
+import { nameOf } from "../reference/dictionaries.ts";
 import type { Chat, Told } from "./world.ts";
 
 /** What a chat is about, as a card in it: the post, who offers it, and who is interested. Some have begun without a post. */

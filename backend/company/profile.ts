@@ -1,6 +1,6 @@
 import type { Context } from "hono";
 import { legible } from "../../src/shared/as_seen.ts";
-import { AlbumType, CompanyChange, ReviewStatus } from "../../src/shared/codes.ts";
+import { AlbumType, Category, CompanyChange, ReviewStatus } from "../../src/shared/codes.ts";
 import { ownName, personsName } from "../account/names.ts";
 import { stamp } from "../clock.ts";
 import { Api, type Sent } from "../contract.ts";
@@ -9,7 +9,7 @@ import { type Backend, caller, ok, own, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { rewrite, written } from "../market/text_review.ts";
 import type { AlbumItem, ReviewedChange } from "../market/world.ts";
-import { Category, knows, nameOf } from "../reference/dictionaries.ts";
+import { knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { welfares, welfaresOf } from "../reference/welfares.ts";
 import { claimFile, releaseFile } from "../storage/addresses.ts";

@@ -1,5 +1,11 @@
 import dayjs from "dayjs";
-import { Dignity, NoticeType, ChatInterviewResultType as Result, ReviewStatus } from "../../src/shared/codes.ts";
+import {
+  Category,
+  Dignity,
+  NoticeType,
+  ChatInterviewResultType as Result,
+  ReviewStatus,
+} from "../../src/shared/codes.ts";
 import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { NO_SHOW_REPORTED_WITHIN, SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import { blockOf, chatBetween, otherSide, shownName } from "../chat/chats.ts";
@@ -12,7 +18,7 @@ import { type Backend, type Caller, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { distanceText } from "../market/serializers.ts";
 import { SERVICE_PHONE } from "../reference/areas.ts";
-import { Category } from "../reference/dictionaries.ts";
+
 import { metresBetween, placesAround } from "../reference/places.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";

@@ -1,4 +1,5 @@
-import { bandOf, Category, dictionaries } from "../reference/dictionaries.ts";
+import { Category } from "../../src/shared/codes.ts";
+import { bandOf, dictionaries } from "../reference/dictionaries.ts";
 import { monthlyPay } from "./market.ts";
 import type { Post } from "./world.ts";
 

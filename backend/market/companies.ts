@@ -1,10 +1,10 @@
-import { ReviewStatus } from "../../src/shared/codes.ts";
+import { Category, ReviewStatus } from "../../src/shared/codes.ts";
 import { Level } from "../../src/shared/kind_search.ts";
 import { Api } from "../contract.ts";
 import { Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, reply } from "../kit.ts";
 import { table } from "../paging.ts";
-import { Category, nameOf } from "../reference/dictionaries.ts";
+import { nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { kinds, type Occupation } from "../reference/occupations.ts";
 import { welfaresOf } from "../reference/welfares.ts";

@@ -1,9 +1,9 @@
-import { NoticeType, PostStatus, PostType } from "../../src/shared/codes.ts";
+import { Category, NoticeType, PostStatus, PostType } from "../../src/shared/codes.ts";
 import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { companiesNamed, isNumber, peopleNamed } from "../desk/named.ts";
 import type { Quote } from "../desk/sections.ts";
 import type { Backend } from "../kit.ts";
-import { Category, nameOf } from "../reference/dictionaries.ts";
+import { nameOf } from "../reference/dictionaries.ts";
 import { postOf } from "../reference/occupations.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";

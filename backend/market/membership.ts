@@ -1,6 +1,7 @@
+import { Category } from "../../src/shared/codes.ts";
 import { say } from "../../src/shared/sentence.ts";
 import type { Account, Recruiter } from "../account/world.ts";
-import { Category, dictionaries, nameOf } from "../reference/dictionaries.ts";
+import { dictionaries, nameOf } from "../reference/dictionaries.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import type { Company } from "./world.ts";
 

@@ -1,3 +1,4 @@
+import { Category } from "../../src/shared/codes.ts";
 import { Level } from "../../src/shared/kind_search.ts";
 import { DAY } from "../clock.ts";
 import type { Sent } from "../contract.ts";
@@ -6,7 +7,7 @@ import type { Caller } from "../kit.ts";
 import { type Page, selectPage } from "../paging.ts";
 import { AtWork } from "../props/at_work.ts";
 import { areasIn } from "../reference/areas.ts";
-import { bandOf, Category, educationRank, FRESH_GRADUATE, nameOf } from "../reference/dictionaries.ts";
+import { bandOf, educationRank, FRESH_GRADUATE, nameOf } from "../reference/dictionaries.ts";
 import { nearTo } from "../reference/near_work.ts";
 import { postOf } from "../reference/occupations.ts";
 import type { Point } from "../reference/places.ts";

@@ -1,5 +1,13 @@
 import dayjs from "dayjs";
-import { Dignity, MoneyType, NoticeType, PostStatus, PostType, WorkTimeMode } from "../../src/shared/codes.ts";
+import {
+  Category,
+  Dignity,
+  MoneyType,
+  NoticeType,
+  PostStatus,
+  PostType,
+  WorkTimeMode,
+} from "../../src/shared/codes.ts";
 import { propTypes } from "../../src/shared/prop_kind.ts";
 import { ours, quote, say } from "../../src/shared/sentence.ts";
 import { keywordsIn, plainLine } from "../account/names.ts";
@@ -12,7 +20,7 @@ import { type Backend, type Caller, caller, ok, refuse, reply } from "../kit.ts"
 import { listPage, pageWith, readPage, recordsPage, table } from "../paging.ts";
 import { AtWork } from "../props/at_work.ts";
 import { KINDS } from "../props/goods.ts";
-import { Category, knows, nameOf } from "../reference/dictionaries.ts";
+import { knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { occupations, postOf } from "../reference/occupations.ts";
 import { namedBy } from "../search/typed.ts";

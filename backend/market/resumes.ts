@@ -1,4 +1,4 @@
-import { Dignity, JobSeekerStep } from "../../src/shared/codes.ts";
+import { Category, Dignity, JobSeekerStep } from "../../src/shared/codes.ts";
 import { completeStep } from "../account/accounts.ts";
 import { keywordsIn, pastName } from "../account/names.ts";
 import { updatePerson } from "../account/profile.ts";
@@ -9,7 +9,7 @@ import { Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
 import { isReached } from "../props/reached.ts";
 import { areaOf } from "../reference/areas.ts";
-import { Category, knows } from "../reference/dictionaries.ts";
+import { knows } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
 import type { DeepReadonly } from "../store/table.ts";

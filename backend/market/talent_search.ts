@@ -1,18 +1,12 @@
 import dayjs from "dayjs";
+import { Category } from "../../src/shared/codes.ts";
 import { inOneWord, Level } from "../../src/shared/kind_search.ts";
 import type { Sent } from "../contract.ts";
 import type { Input } from "../input.ts";
 import { type Caller, own } from "../kit.ts";
 import { type Page, rowsOf, selectPage } from "../paging.ts";
 import { AtWork } from "../props/at_work.ts";
-import {
-  bandOf,
-  Category,
-  educationRank,
-  FRESH_GRADUATE,
-  LOWEST_EDUCATION,
-  nameOf,
-} from "../reference/dictionaries.ts";
+import { bandOf, educationRank, FRESH_GRADUATE, LOWEST_EDUCATION, nameOf } from "../reference/dictionaries.ts";
 import { industriesIn } from "../reference/industries.ts";
 import { nearTo } from "../reference/near_work.ts";
 import { postOf } from "../reference/occupations.ts";

@@ -1,4 +1,5 @@
 import dayjs from "dayjs";
+import { Category } from "../../src/shared/codes.ts";
 import type { Account } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { stamp, times } from "../clock.ts";
@@ -7,7 +8,7 @@ import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok } from "../kit.ts";
 import { pageWith, readPage } from "../paging.ts";
 import { bringReached, isReached } from "../props/reached.ts";
-import { Category, nameOf } from "../reference/dictionaries.ts";
+import { nameOf } from "../reference/dictionaries.ts";
 import { readKey } from "../search/pay.ts";
 import { otherwise, wordsIn } from "../search/typed.ts";
 import type { DeepReadonly } from "../store/table.ts";

@@ -1,8 +1,8 @@
-import { PostType } from "../../src/shared/codes.ts";
+import { Category, PostType } from "../../src/shared/codes.ts";
 import { inOneWord } from "../../src/shared/kind_search.ts";
 import type { Account } from "../account/world.ts";
 import { areaAbove } from "../reference/areas.ts";
-import { Category, FRESH_GRADUATE, LOWEST_EDUCATION, nameOf } from "../reference/dictionaries.ts";
+import { FRESH_GRADUATE, LOWEST_EDUCATION, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { welfaresOf } from "../reference/welfares.ts";
 import { hoursIn } from "../search/terms.ts";

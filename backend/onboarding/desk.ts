@@ -1,10 +1,11 @@
+import { Category } from "../../src/shared/codes.ts";
 import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { sendText } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import { companiesNamed, goesBy, isNamed, isNumber, peopleNamed, whoIs } from "../desk/named.ts";
 import type { Backend } from "../kit.ts";
-import { Category, nameOf } from "../reference/dictionaries.ts";
+import { nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { Members } from "../team/members.ts";

@@ -1,12 +1,13 @@
 import type { Context } from "hono";
 import { legible } from "../../src/shared/as_seen.ts";
+import { Category } from "../../src/shared/codes.ts";
 import { ownName, personsName } from "../account/names.ts";
 import { recruiterAt, Step } from "../account/steps.ts";
 import { MINUTE } from "../clock.ts";
 import { Api } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, fresh, ok, own, refuse } from "../kit.ts";
-import { Category, knows } from "../reference/dictionaries.ts";
+import { knows } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { secret } from "../secret.ts";
 import { replaceFile } from "../storage/addresses.ts";

@@ -1,4 +1,5 @@
 import dayjs from "dayjs";
+import { Category } from "../../src/shared/codes.ts";
 import { DAY, day, stamp } from "../clock.ts";
 import { Api } from "../contract.ts";
 import { type Input, read } from "../input.ts";
@@ -8,7 +9,7 @@ import { Market } from "../market/market.ts";
 import { highestEducation, nearestFirst, plansShown } from "../market/plans.ts";
 import { postOut } from "../market/serializers.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import { Category, nameOf } from "../reference/dictionaries.ts";
+import { nameOf } from "../reference/dictionaries.ts";
 import { DailyCounts, type Seen } from "../statistics/daily_counts.ts";
 import type { Figure } from "../statistics/world.ts";
 import { Cards } from "./cards.ts";

@@ -91,27 +91,6 @@ function readItem(type: number, item: string): DictionaryItem {
   return { id: type * 100 + code, code, name: item.slice(gap + 1), remark: null, type };
 }
 
-export const Category = {
-  duty: 8,
-  salary: 3,
-  financing: 4,
-  scale: 5,
-  education: 6,
-  experience: 33,
-  jobStatus: 34,
-  restTime: 35,
-  overtime: 36,
-  nature: 38,
-  distance: 40,
-  settlementMethod: 46,
-  workDays: 47,
-  settlementUnit: 48,
-  noShow: 12,
-  aboutRecruiters: 13,
-  aboutJobSeekers: 31,
-  recruiterNoShow: 1306,
-} as const;
-
 export function nameOf(category: number, code: number | null | undefined): Sentence {
   return ours(dictionaries.get(category)?.find((item) => item.code === code)?.name ?? "");
 }

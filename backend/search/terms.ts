@@ -1,5 +1,6 @@
 import { asSeen } from "../../src/shared/as_seen.ts";
-import { Category, dictionaries } from "../reference/dictionaries.ts";
+import { Category } from "../../src/shared/codes.ts";
+import { dictionaries } from "../reference/dictionaries.ts";
 import { welfares } from "../reference/welfares.ts";
 
 /** What people say in place of a word that posts have: "word: other words". */

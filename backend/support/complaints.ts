@@ -1,5 +1,5 @@
 import dayjs from "dayjs";
-import { Dignity, ReviewStatus } from "../../src/shared/codes.ts";
+import { Category, Dignity, ReviewStatus } from "../../src/shared/codes.ts";
 import { isKnownTo } from "../chat/chats.ts";
 import { Api, type Sent } from "../contract.ts";
 import { type Input, read } from "../input.ts";
@@ -8,7 +8,7 @@ import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.t
 import { inWords } from "../market/desk.ts";
 import { Market } from "../market/market.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import { Category, knows } from "../reference/dictionaries.ts";
+import { knows } from "../reference/dictionaries.ts";
 import { claimFile } from "../storage/addresses.ts";
 import { newestOnly } from "../store/newest.ts";
 import type { DeepReadonly } from "../store/table.ts";

@@ -1,6 +1,7 @@
+import { Category } from "../../src/shared/codes.ts";
 import type { Account } from "../account/world.ts";
 import { DAY, HOUR } from "../clock.ts";
-import { Category, nameOf } from "../reference/dictionaries.ts";
+import { nameOf } from "../reference/dictionaries.ts";
 import type { World } from "../world.ts";
 import { EVERYBODY, type Notice } from "./world.ts";
 

@@ -1,9 +1,9 @@
-import { Dignity } from "../../src/shared/codes.ts";
+import { Category, Dignity } from "../../src/shared/codes.ts";
 import { joined, type Sentence, say } from "../../src/shared/sentence.ts";
 import { isKnownTo } from "../chat/chats.ts";
 import type { Market } from "../market/market.ts";
 import { plansShown } from "../market/plans.ts";
-import { Category, nameOf } from "../reference/dictionaries.ts";
+import { nameOf } from "../reference/dictionaries.ts";
 import type { Complaint } from "./world.ts";
 
 export const typeName = ({ typeId, dignity }: Pick<Complaint, "typeId" | "dignity">): Sentence =>

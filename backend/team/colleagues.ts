@@ -1,4 +1,5 @@
 import type { Context } from "hono";
+import { Category } from "../../src/shared/codes.ts";
 import { say } from "../../src/shared/sentence.ts";
 import { useCode } from "../account/sms.ts";
 import type { Account } from "../account/world.ts";
@@ -10,7 +11,7 @@ import { Market } from "../market/market.ts";
 import { realNameOf } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { table } from "../paging.ts";
-import { Category, knows } from "../reference/dictionaries.ts";
+import { knows } from "../reference/dictionaries.ts";
 import { namedBy } from "../search/typed.ts";
 import { colleagueRecord, Members } from "./members.ts";
 import { OpenWork } from "./open_work.ts";

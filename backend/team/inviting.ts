@@ -1,5 +1,5 @@
 import type { Context } from "hono";
-import { Dignity, NoticeType } from "../../src/shared/codes.ts";
+import { Category, Dignity, NoticeType } from "../../src/shared/codes.ts";
 import { ours, quote, say } from "../../src/shared/sentence.ts";
 import { addIdentity, emailOrRefuse, openSession, phoneOrRefuse } from "../account/accounts.ts";
 import { personsName, provenName } from "../account/names.ts";
@@ -11,7 +11,7 @@ import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { realNameOf } from "../market/membership.ts";
-import { Category, knows, nameOf } from "../reference/dictionaries.ts";
+import { knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { replaceFile } from "../storage/addresses.ts";
 import { type News, notify } from "../support/notices.ts";

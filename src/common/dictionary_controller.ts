@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { find } from "@/core/navigator";
 import type { DefaultModel } from "@/model/default_model";
+import { Category } from "@/shared/codes";
 
 /** The dictionaries that the app reads by name. */
 export enum DictionaryEnum {
@@ -24,24 +25,24 @@ export enum DictionaryEnum {
 }
 
 /** Which of the server's numbered categories each is. */
-export const dictionaryCategories: Record<DictionaryEnum, string> = {
-  feedback: "1",
-  salary: "3",
-  financing: "4",
-  scaleOfCompany: "5",
-  education: "6",
-  experience: "33",
-  reEperience: "33",
-  currentJobStatus: "34",
-  enterpriseProperty: "38",
-  recruitmentPostType: "39",
-  distance: "40",
-  settlementMethod: "46",
-  workDays: "47",
-  settlementUnit: "48",
-  restTime: "35",
-  overTime: "36",
-  interviewCancelReason: "55",
+export const dictionaryCategories: Record<DictionaryEnum, number> = {
+  feedback: Category.feedback,
+  salary: Category.salary,
+  financing: Category.financing,
+  scaleOfCompany: Category.scale,
+  education: Category.education,
+  experience: Category.experience,
+  reEperience: Category.experience,
+  currentJobStatus: Category.jobStatus,
+  enterpriseProperty: Category.nature,
+  recruitmentPostType: Category.postType,
+  distance: Category.distance,
+  settlementMethod: Category.settlementMethod,
+  workDays: Category.workDays,
+  settlementUnit: Category.settlementUnit,
+  restTime: Category.restTime,
+  overTime: Category.overtime,
+  interviewCancelReason: Category.cancelReason,
 };
 
 export type Dictionaries = Partial<Record<DictionaryEnum, DefaultModel[]>>;

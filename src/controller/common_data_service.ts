@@ -13,7 +13,7 @@ import { DictionaryApi } from "@/net/apis/dictionary_api";
 import { SystemDictApi } from "@/net/apis/system_dict_api";
 
 /** Categories without a name in the app, which records may refer to. */
-const OFFERED = "1,2,3,4,5,6,7,8,34,38,39,33,40,46,47,9,48,35,36,50,51,52,53,42,54,55,44,56".split(",");
+const OFFERED = "1,2,3,4,5,6,7,8,34,38,39,33,40,46,47,9,48,35,36,50,51,52,53,42,54,55,44,56".split(",").map(Number);
 const ALL_CATEGORIES = [...new Set([...OFFERED, ...Object.values(dictionaryCategories)])].join(",");
 
 /** Loads and caches the dictionaries (codes and their names) and the industry tree; retries until they are there. */

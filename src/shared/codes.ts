@@ -80,3 +80,30 @@ export enum InvoiceStatus {
 
 /** The tab on which a notice stands. */
 export const NoticeType = { props: 0, events: 1, system: 2 } as const;
+
+/** The dictionaries by their numbers: each holds the names of some codes. */
+export const Category = {
+  feedback: 1,
+  salary: 3,
+  financing: 4,
+  scale: 5,
+  education: 6,
+  duty: 8,
+  unsuitable: 9,
+  /** What recruiters complain of after an interview. */
+  noShow: 12,
+  aboutRecruiters: 13,
+  aboutJobSeekers: 31,
+  experience: 33,
+  jobStatus: 34,
+  restTime: 35,
+  overtime: 36,
+  nature: 38,
+  postType: 39,
+  distance: 40,
+  settlementMethod: 46,
+  workDays: 47,
+  settlementUnit: 48,
+  cancelReason: 55,
+  recruiterNoShow: 1306,
+} as const;

@@ -1,10 +1,10 @@
 import dayjs from "dayjs";
-import { Dignity } from "../../../src/shared/codes.ts";
+import { Category, Dignity } from "../../../src/shared/codes.ts";
 import type { Account } from "../../account/world.ts";
 import { DAY, HOUR, MINUTE } from "../../clock.ts";
 import type { Post } from "../../market/world.ts";
 import type { Random } from "../../random.ts";
-import { Category, nameOf } from "../../reference/dictionaries.ts";
+import { nameOf } from "../../reference/dictionaries.ts";
 import { kinship } from "../../reference/occupations.ts";
 import { type Chats, otherSide } from "../chats.ts";
 import { payOf } from "../job_card.ts";

@@ -1,6 +1,6 @@
-import { AlbumType, ReviewStatus } from "../../../src/shared/codes.ts";
+import { AlbumType, Category, ReviewStatus } from "../../../src/shared/codes.ts";
 import type { Random } from "../../random.ts";
-import { bandOf, Category, nameOf } from "../../reference/dictionaries.ts";
+import { bandOf, nameOf } from "../../reference/dictionaries.ts";
 import { type Place, type PlaceKind, places } from "../../reference/places.ts";
 import type { AlbumItem, Company, WorkAddress } from "../world.ts";
 import { isShop, type Line, lineOf } from "./lines.ts";

@@ -1,8 +1,8 @@
-import { PostType } from "../../../src/shared/codes.ts";
+import { Category, PostType } from "../../../src/shared/codes.ts";
 import type { Account } from "../../account/world.ts";
 import { DAY, day } from "../../clock.ts";
 import type { Random } from "../../random.ts";
-import { bandOf, Category, nameOf } from "../../reference/dictionaries.ts";
+import { bandOf, nameOf } from "../../reference/dictionaries.ts";
 import { type Occupation, posts, type Trade, tradeOf } from "../../reference/occupations.ts";
 import { welfaresOf } from "../../reference/welfares.ts";
 import type { Company, Post } from "../world.ts";

@@ -6,6 +6,7 @@ import { useLayer } from "@/core/navigator_hooks";
 import type { DefaultModel } from "@/model/default_model";
 import { granted } from "@/net/api_response";
 import { DictionaryApi } from "@/net/apis/dictionary_api";
+import { Category } from "@/shared/codes";
 import { ChoiceRows } from "../choice_rows";
 import { LoadedView } from "../loaded_view";
 import { TitledSheet } from "../sheets/titled_sheet";
@@ -14,7 +15,6 @@ import { percentSeen } from "../unit";
 import { quietLook, VelmoraLongButton } from "../velmora_long_button";
 import { VelmoraToast } from "../velmora_toast";
 
-const REASONS = 9;
 /** Of the reason that is told in the recruiter's own words. */
 const OTHER = 4;
 const LONGEST = 1000;
@@ -31,7 +31,7 @@ export async function showImproperReason(): Promise<string | null> {
 
 function ImproperFilterWidget() {
   const layer = useLayer();
-  const [reasons] = useState(() => new Loaded(() => granted(DictionaryApi.getDictList(REASONS))));
+  const [reasons] = useState(() => new Loaded(() => granted(DictionaryApi.getDictList(Category.unsuitable))));
   const [chosen, setChosen] = useState<DefaultModel | null>(null);
   const confirm = () => (chosen ? layer.close(chosen) : VelmoraToast.show("请选择不合适原因"));
   return (

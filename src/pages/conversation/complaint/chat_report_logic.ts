@@ -7,10 +7,14 @@ import { DictionaryApi } from "@/net/apis/dictionary_api";
 import { wholeList } from "@/net/list_reply";
 import { AppNavigator } from "@/routes/app_navigator";
 import { ReportType } from "@/routes/page_modes";
+import { Category } from "@/shared/codes";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 
-const REASONS: Record<ReportType, number> = { [ReportType.recruiter]: 13, [ReportType.jobSeeker]: 31 };
+const REASONS: Record<ReportType, number> = {
+  [ReportType.recruiter]: Category.aboutRecruiters,
+  [ReportType.jobSeeker]: Category.aboutJobSeekers,
+};
 
 /** What somebody can complain about; each reason has its details in a category of its own. */
 export class ChatReportLogic implements Logic {

@@ -1,8 +1,8 @@
 import { DefaultModel } from "@/model/default_model";
 import { DictionaryApi } from "@/net/apis/dictionary_api";
+import { Category } from "@/shared/codes";
 import { chooseAskedRow } from "@/widgets/sheets/row_sheet";
 
-const DUTIES = 8;
 const ALL = new DefaultModel({ id: 0, name: "全部职务" });
 
 interface DutyChoice {
@@ -16,7 +16,7 @@ interface DutyChoice {
 /** What somebody does in the company. */
 export const DutyListBottomSheet = {
   show: ({ selected, showAll = false, title = "选择职务" }: DutyChoice = {}) =>
-    chooseAskedRow(DictionaryApi.getDictList(DUTIES), {
+    chooseAskedRow(DictionaryApi.getDictList(Category.duty), {
       title,
       first: showAll ? ALL : undefined,
       isCurrent: ({ id, code }) => id === selected?.id || code === (selected?.code ?? null),
