@@ -36,7 +36,10 @@ test("who collects phone numbers with the money for one red envelope is stopped,
   expect(invite(red)).toBeGreaterThan(0);
 });
 
-test("who offers next to nothing after the yes has broken the promise, too", async () => {
+test.for([
+  ["has broken the promise, too", false],
+  ["has not, if they agree to that", true],
+] as const)("who offers next to nothing after the yes %s", async ([, isAgreed]) => {
   const { clock, red, say, seekerId, terms, world } = await twoPeople();
   const { interviews } = world.interviews;
   const poor = world.market.posts.set(9_000_002, { ...red, id: 9_000_002, packetMoney: 1 });
@@ -45,10 +48,12 @@ test("who offers next to nothing after the yes has broken the promise, too", asy
     const { interviewRecordId: id } = say(2, "interview_initiator", soon) as { interviewRecordId: number };
     say(1, "interview_agree", { interviewRecordId: id });
     say(2, "interview_initiator", { ...terms(poor), interviewTime: clock.now() + 300 * DAY });
+    if (isAgreed) say(1, "interview_agree", { interviewRecordId: id });
     Object.assign(interviews.get(id)!, { jobSeekerId: seekerId + 1_000_000 + nth, chatId: 1_000_000 + nth });
   };
   for (let nth = 0; nth < 5; nth++) promise(nth);
-  expect(() => promise(5)).toThrow("暂不能发放新的红包");
+  if (isAgreed) promise(5);
+  else expect(() => promise(5)).toThrow("暂不能发放新的红包");
 });
 
 test.for([

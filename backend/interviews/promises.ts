@@ -15,7 +15,7 @@ const OVER: number[] = [InterviewStatus.CANCEL, InterviewStatus.REFUSE, Intervie
 
 /**
  * How many people have said yes to a recruiter's red envelope in the last 30 days, and for how many the recruiter then cancelled it, or
- * offered less instead.
+ * offered less, to which they haven't said yes.
  */
 export function promisesOf({ clock, world }: Pick<Backend, "clock" | "world">, recruiterId: number) {
   const now = clock.now();
@@ -23,6 +23,7 @@ export function promisesOf({ clock, world }: Pick<Backend, "clock" | "world">, r
   for (const one of world.interviews.interviews.peekWhere("recruiterId", recruiterId))
     if (one.invitedAt > now - LATELY && agreedIn(one) > 0) latest.set(one.jobSeekerId, one);
   const isBroken = (one: DeepReadonly<Interview>) =>
-    one.signedInAt === null && (promisedIn(one) < agreedIn(one) || OVER.includes(statusOf(one, now)));
+    one.signedInAt === null &&
+    (OVER.includes(statusOf(one, now)) || (!one.answer?.isYes && promisedIn(one) < agreedIn(one)));
   return { agreed: latest.size, broken: [...latest.values()].filter(isBroken).length };
 }
