@@ -127,14 +127,19 @@ export class InterviewLogic implements Logic {
     return hasCome ? "已签到" : signInType === SignInType.late ? "签到已超时" : null;
   }
 
+  private get hasWechat(): boolean {
+    return (find(ProfileController).userInfo?.unionId ?? null) !== null;
+  }
+
   /** From when on one can sign in, and what for; whoever has come goes on reading of their red envelope. */
   get signInNote(): string | null {
     const { signIn, status } = this;
     const { interviewTime, redEnvelopeCount, hasPacket, signInType } = this.interview;
+    const payment = this.hasWechat ? "红包将自动转入您的微信" : "红包将在您绑定微信后自动转入";
     if (this.wasAbsent) return `您被投诉爽约，经核实属实${hasPacket ? "，红包已退回企业" : ""}`;
     if (status === InterviewStatus.INTERVIEW_DONE && hasPacket && signInType === SignInType.done)
-      return "企业确认签到后，红包自动转入您的微信，进度可在“求职红包”中查看";
-    const note = hasPacket ? "按时签到并由企业确认后，红包将自动转入您的微信" : "到达面试地点后，请按时签到";
+      return `企业确认签到后，${payment}，进度可在“求职红包”中查看`;
+    const note = hasPacket ? `按时签到并由企业确认后，${payment}` : "到达面试地点后，请按时签到";
     if (signIn === null && status === InterviewStatus.WAITE_INTERVIEW)
       return `${signInOpens(interviewTime)}起可以签到。${note}`;
     if (signIn === "面试签到" && status === InterviewStatus.CANCEL)
@@ -177,8 +182,7 @@ export class InterviewLogic implements Logic {
   /** Whoever binds WeChat on the way has said yes already. */
   readonly acceptInterview = new Task(async (ask) => {
     const { invitedAt, hasPacket } = this.interview;
-    const isBound = () => (find(ProfileController).userInfo?.unionId ?? null) !== null;
-    if (hasPacket && !isBound()) {
+    if (hasPacket && !this.hasWechat) {
       const isBinding = await ask(
         VelmoraDialog.showAlert({
           title: "提示",
@@ -189,7 +193,7 @@ export class InterviewLogic implements Logic {
         }),
       );
       if (isBinding) await ask(navigator.open("/jobhunter/me/setting/account_safe"));
-      if (isBinding !== false && !isBound()) return;
+      if (isBinding !== false && !this.hasWechat) return;
     }
     await this.sendCustomMessage(Event.interviewAgree, { invitedAt });
     VelmoraToast.show("已接受面试邀请");

@@ -157,6 +157,10 @@ export class RecruitInterviewDetailController implements Logic {
     this.time = (await ask(RecruitInterviewDatePicker.show(this.date))) || this.time;
   });
 
+  private get isAdministrator(): boolean {
+    return find(ProfileController).userInfo?.isAdministrator === true;
+  }
+
   /** What keeps the invitation from being sent. */
   private get mistake(): string | null {
     if (!this.post.id) return "请选择面试职位";
@@ -189,7 +193,8 @@ export class RecruitInterviewDetailController implements Logic {
 
   readonly sendInterviewInvite = new Task(async (ask) => {
     if (this.mistake) return VelmoraToast.show(this.mistake);
-    const content = `发送本邀请将锁定${this.post.packetMoney}岚豆`;
+    const help = this.isAdministrator ? "" : "，您余额不足的部分由企业管理员支付";
+    const content = `发送本邀请将锁定${this.post.packetMoney}岚豆${help}`;
     if (this.hasPacket && !(await ask(VelmoraDialog.showNormalAlert({ content })))) return;
     // A red packet is locked by an invitation, also where only its terms change.
     if (this.changed && !this.hasPacket) await ask(this.editInterviewInfo(this.changed));
@@ -220,10 +225,9 @@ export class RecruitInterviewDetailController implements Logic {
 
   /** An administrator pays what colleagues lack, and has only themselves to ask. */
   private async offerRecharge(needed: number) {
-    const isAdministrator = find(ProfileController).userInfo?.isAdministrator;
     const isRecharge = await VelmoraDialog.showAlert({
       title: "提示",
-      content: `发送本红包职位面试邀请失败，${isAdministrator ? "" : "请联系当前企业管理员进行岚豆充值，"}您可先关闭本红包岗位再发送普通面试邀请。`,
+      content: `发送本红包职位面试邀请失败，${this.isAdministrator ? "" : "请联系当前企业管理员进行岚豆充值，"}您可先关闭本红包岗位再发送普通面试邀请。`,
       cancelText: "去修改",
       okText: "充值岚豆",
       dismissOnTouchOutside: true,
