@@ -17,12 +17,12 @@ const SEEKER = "13903160001";
 /** They have agreed on an interview with 20 yuan for who comes, of the recruiter's 50. */
 async function agreed() {
   const two = await twoPeople();
-  const { call, clock, invite, red, say, seekerId, to, world } = two;
+  const { clock, invite, red, say, seekerId, to, world } = two;
   const id = invite(red);
   say(1, "interview_agree", { interviewRecordId: id });
   const complain = (changes = {}) => two.complainAbout(id, changes);
   const payOut = () => new Payouts(two).send(async () => "paid");
-  const confirm = async () => (await call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id })).data.code === 0;
+  const confirm = async () => (await two.confirm(id)).data.code === 0;
   const isBlocked = () => chatBetween(two, seekerId, to.id)?.sides[2].isBlocking;
   const hour = world.interviews.interviews.get(id)!.from;
   const goTo = (at: number) => clock.advance(hour + at - clock.now());
@@ -214,11 +214,14 @@ test("coins that a verdict has given back, and that wait in another red envelope
   expect([balance(), (await envelopes(0)).totalWithdrawalAmount]).toEqual([0, 20]);
 });
 
-test("somebody accused of a no-show and cleared reads so", async () => {
+test("somebody accused of a no-show reads what becomes of it, and of their red envelope", async () => {
   const two = await agreed();
   come(two);
   two.goTo(HOUR);
   await two.complain();
+  two.decide(TRUE);
+  expect(noticesOf(two, two.seekerId)[0]!.content).toContain("20元求职红包已退回企业");
+  two.decide(OPEN);
   two.decide(UNTRUE);
   expect(noticesOf(two, two.seekerId)[0]).toMatchObject({
     title: "爽约投诉不成立",

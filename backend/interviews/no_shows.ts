@@ -201,6 +201,7 @@ export class NoShows {
     if (complaint.typeId === Category.noShow) this.settleBlock(complaint);
     if (interview) this.settleEnvelope(interview);
     this.tellAccused(complaint, interview);
+    new Market(this.backend).pushChange(complaint.userId, [complaint.userId, complaint.respondentId]);
   }
 
   /** A payment that nothing could hold back any more was not made: what has come since counts after all, as a complaint. */
@@ -246,7 +247,11 @@ export class NoShows {
     const missed = interview ? this.nameOf(interview) : say`${ours(dayjs(complaint.at).format("M月D日"))}前的面试`;
     const what = say`未按约参加${missed}`;
     const isPaid = typeId === Category.noShow && interview?.signedInAt && interview.packet > 0;
-    const counted = say`您被投诉${what}，经核实属实，已记为一次面试爽约，三个月内与您约面试的用户可以看到。如有疑问，请联系客服${SERVICE_PHONE}。`;
+    const counted = joined([
+      say`您被投诉${what}，经核实属实，已记为一次面试爽约，三个月内与您约面试的用户可以看到。`,
+      !!isPaid && interview.absence === "found" && say`${interview.packet}元求职红包已退回企业。`,
+      say`如有疑问，请联系客服${SERVICE_PHONE}。`,
+    ]);
     const cleared = joined([
       say`您被投诉${what}，经核实不成立，不计入面试爽约。`,
       !!isPaid && say`${interview.packet}元求职红包不受影响。`,

@@ -59,6 +59,12 @@ export async function twoPeople(back = tryOut()) {
       body: { customEvent, customExts },
       to: [dignity === Dignity.jobSeeker ? to.hxUname : from.hxUname],
     });
+  /** The recruiter says that somebody has come, as soon as they can. */
+  const confirm = (id: number) => {
+    const { from, signedInAt } = interviews.get(id)!;
+    if (signedInAt !== null) back.clock.advance(Math.max(0, from - back.clock.now()));
+    return call(Dignity.recruiter, "POST", "/coins/redEnvelopeLog/recruiterSure", { id });
+  };
   const see = async (dignity: Dignity, id: number) =>
     (await call(dignity, "GET", `/interview/interviewRecord/${id}`)).data.interviewRecordResult;
   const inChat = (): Record<string, unknown> =>
@@ -109,6 +115,7 @@ export async function twoPeople(back = tryOut()) {
     goThere,
     call,
     send,
+    confirm,
     see,
     inChat,
     manage,

@@ -60,11 +60,11 @@ test("no recruiter is asked what came of an interview whose talent is closed out
 
 test("the operator who pays by hand reads that the talent is closed out", async () => {
   const two = await agreed();
-  const { call, close, goThere, id, seeker, send } = two;
+  const { close, confirm, goThere, id, seeker, send } = two;
   seeker.unionId = "wechat";
   goThere(id);
   await send(1, "interview_sign_in", { interviewRecordId: id });
-  await call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id });
+  await confirm(id);
   await new Payouts(two).send();
   close(SEEKER);
   expect(deskEntries(two, "payouts", SEEKER)[0]!.text).toContain("账号已封禁");
@@ -101,7 +101,7 @@ test("both read what has come of a no-show that was reported, and it is reported
 
 test("whoever has earned a red envelope and has no WeChat bound reads once that it waits for that", async () => {
   const two = await agreed();
-  const { call, goThere, id, seeker, send } = two;
+  const { confirm, goThere, id, seeker, send } = two;
   seeker.unionId = null;
   goThere(id);
   await send(1, "interview_sign_in", { interviewRecordId: id });
@@ -110,17 +110,17 @@ test("whoever has earned a red envelope and has no WeChat bound reads once that 
     return noticesOf(two, seeker.id).filter(({ title }) => title === "求职红包待绑定微信").length;
   };
   expect(await asked()).toBe(0);
-  await call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id });
+  await confirm(id);
   expect(await asked()).toBe(1);
 });
 
 test("whoever is closed out without a WeChat bound is paid by hand what they have earned", async () => {
   const two = await agreed();
-  const { call, close, goThere, id, seeker, send } = two;
+  const { close, confirm, goThere, id, seeker, send } = two;
   seeker.unionId = null;
   goThere(id);
   await send(1, "interview_sign_in", { interviewRecordId: id });
-  await call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id });
+  await confirm(id);
   await new Payouts(two).send();
   close(SEEKER);
   await new Payouts(two).send();
