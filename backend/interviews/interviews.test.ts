@@ -163,7 +163,7 @@ test("a red envelope is held by the invitation, paid once, and tells everybody t
   await expect(turn).rejects.toMatchObject({ code: TOO_LITTLE_MONEY });
   expect(inChat()).toMatchObject({ interviewStatus: 1 });
 
-  const confirm = () => call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id, payType: 1 });
+  const confirm = () => two.confirm(id);
   const row = async () => (await manage(10)).dataList[0];
   say(1, "interview_agree", { interviewRecordId: id });
   expect(await confirm()).toMatchObject({ data: { code: 1 } });
@@ -174,6 +174,8 @@ test("a red envelope is held by the invitation, paid once, and tells everybody t
   goThere(id);
   expect(await call(1, "PUT", signIn)).toMatchObject({ code: 200 });
   expect(await call(1, "PUT", signIn)).toMatchObject({ code: 500, msg: "您已签到" });
+  const early = await call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id });
+  expect(early.data).toEqual({ code: 1, msg: "面试开始后才能确认签到" });
   expect(await row()).toMatchObject({ signInStatus: 1, signInConfirmStatus: 0 });
   expect((await envelopes(2)).postInfoList.records).toMatchObject([{ packetMoney: 20, signStatus: 1 }]);
 
@@ -570,7 +572,7 @@ const visits: Record<string, string[]> = {
   "before it is moved": ["come", "move", "agree"],
   "before they agree to that": ["move", "come", "agree"],
   "to the next one": ["move", "agree"],
-  "and is confirmed before it is moved": ["come", "confirm", "move", "agree"],
+  "and is confirmed before it is moved": ["come", "confirm", "end", "move", "agree"],
   "and is confirmed before they agree to that": ["come", "move", "confirm", "agree"],
   "and is invited anew after it": ["come", "pass", "end", "move", "agree"],
   "and reports the recruiter who moves it": ["move", "report", "agree"],
@@ -600,7 +602,7 @@ test.for(Object.entries(visits))("who signs in %s earns one red envelope by one 
   const signIn = (interviewRecordId: number) => say(1, "interview_sign_in", { interviewRecordId });
   const acts: Record<string, () => unknown> = {
     come: () => signIn(id),
-    confirm: () => call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id }),
+    confirm: () => two.confirm(id),
     pass: () => clock.advance(11 * MINUTE),
     end: () => call(2, "PUT", `/interview/interviewRecord/endInterview/${id}`),
     move() {
@@ -790,12 +792,12 @@ test.for<[string, changes: object, isNoticed: boolean]>([
 });
 
 test("who leaves is forgotten, and what the company has paid them stays paid", async () => {
-  const { say, invite, goThere, red, balance, call, onAccountDeleted, world, manage } = await twoPeople();
+  const { say, invite, goThere, red, balance, confirm, onAccountDeleted, world, manage } = await twoPeople();
   const interviewRecordId = invite(red);
   say(1, "interview_agree", { interviewRecordId });
   goThere(interviewRecordId);
   say(1, "interview_sign_in", { interviewRecordId });
-  await call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id: interviewRecordId });
+  await confirm(interviewRecordId);
   const { jobSeekerId, recruiterId } = world.interviews.interviews.get(interviewRecordId)!;
   for (const forget of onAccountDeleted) await forget(world.account.accounts.get(jobSeekerId)!);
   expect(world.support.notices.where("userId", recruiterId).at(-1)).toMatchObject({

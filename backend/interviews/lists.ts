@@ -53,8 +53,8 @@ export function listRoutes(backend: Backend): Api {
     const judged = all.filter(({ result }) => result !== null);
     // Whoever pays is asked whether somebody has come, also to a colleague's.
     const isAsked = (one: DeepReadonly<Interview>) =>
-      interviews.signIn(one) !== SignIn.done ||
-      (promiseBehind(backend, one) === one && witnessOf(backend, one) === me.account.id);
+      promiseBehind(backend, one) === one &&
+      (interviews.signIn(one) !== SignIn.done || witnessOf(backend, one) === me.account.id);
     const redEnvelopes = [...interviews.leftTo(me).filter((one) => interviews.signIn(one) === SignIn.done), ...all]
       .filter(isAsked)
       .map((one) => withArrival(backend, one))

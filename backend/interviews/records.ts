@@ -65,7 +65,7 @@ export function recordRoutes(backend: Backend): Api {
     if (interview.isRemnant)
       interviews.arrive(interview); // nobody is left to be told
     else chats.say(me, chats.partner(chats.chat(me, interview.chatId), 1), { type: "custom", body });
-    return ok();
+    return ok({ packetMoney: interview.packet }); // a colleague may have promised more for the same visit
   });
 
   api.put("/interview/interviewRecord/signInTried/:id", async (c) => {
@@ -86,6 +86,7 @@ export function recordRoutes(backend: Backend): Api {
       return ok({ code: 1, msg: "您的爽约投诉正在处理，暂不能确认签到" });
     if (signIn !== SignIn.done) return ok({ code: 1, msg: "人才还未签到" });
     if (promiseBehind(backend, interview).id !== own.id) return ok({ code: 1, msg: "该红包由同事承诺，由同事确认" });
+    if (interviews.now < own.from) return ok({ code: 1, msg: "面试开始后才能确认签到" });
     interview.confirmedAt = interviews.now;
     backend.im.pushChats(interviews.market.account(interview.jobSeekerId)?.hxUname ?? "");
     return ok({ code: 0, msg: "签到成功" });

@@ -39,7 +39,7 @@ async function atDoor() {
     "it is moved to another day": () => move(clock.now() + DAY),
     "it is cancelled": () => send(2, "interview_cancel", { interviewRecordId: last() }),
     "it is over": () => send(2, "interview_send_result", { interviewRecordId: last(), interviewResult: 1 }),
-    "the recruiter confirms": () => call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id: last() }),
+    "the recruiter confirms": () => two.confirm(last()),
     "the recruiter complains about the first": () => two.complainAbout(first),
     "the recruiter is right": () => judge(1),
     "the recruiter is wrong": () => judge(2),
@@ -49,7 +49,7 @@ async function atDoor() {
       for (const { id, title } of deskEntries(two, "payouts")) if (title.includes("待支付")) sent.add(Number(id));
     },
   };
-  return { ...two, acts, sent };
+  return { ...two, acts, first, sent };
 }
 type Act = keyof Awaited<ReturnType<typeof atDoor>>["acts"];
 
@@ -135,8 +135,15 @@ test.for([
 ] as const)(
   "who has promised the larger red envelope is asked before it is paid at a colleague's: %s",
   async ([verdict, sum]) => {
-    const { arrived, confirm, manage, play } = await besideColleague(5);
-    await play(["invite", "agree", "sign in"]);
+    const { arrived, call, clock, colleague, confirm, first, manage, play, see, seekerId, world } =
+      await besideColleague(5);
+    await play(["invite", "agree"]);
+    clock.advance(10 * MINUTE);
+    const { id } = world.interviews.interviews.peekWhere("recruiterId", colleague.id).at(-1)!;
+    const signedIn = await call(1, "PUT", `/interview/interviewRecord/signInConfirm/${seekerId}/${id}`);
+    expect(signedIn.data).toEqual({ packetMoney: 20 });
+    for (const side of [1, 2] as const)
+      expect(await see(side, first)).toMatchObject({ signInType: 1, redEnvelopeCount: 20 }); // nobody is asked for twice
     expect(await confirm()).toBe(1);
     expect((await manage(10)).dataList).toMatchObject([{ signInStatus: 1, redEnvelopeMoney: 20 }]);
     await play(["an hour passes", "an hour passes", "the recruiter complains about the first", verdict]);
@@ -147,7 +154,7 @@ test.for([
 test("once a recruiter has left, whoever has paid for their red envelope confirms it", async () => {
   const { callAs, colleague, confirm, manage, play, tokens, ...two } = await besideColleague(25);
   moveCoins(two, colleague.id, -50, "purchase");
-  await play(["it is cancelled", "invite", "agree", "sign in"]);
+  await play(["it is cancelled", "invite", "agree", "sign in", "an hour passes"]);
   await two.store.transaction(() => {
     const one = accountOf(two, colleague.phone);
     new Members(two).leave(one, one);

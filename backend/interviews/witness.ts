@@ -31,7 +31,7 @@ export function earnedFor({ world }: Pick<Backend, "world">, interview: Seen): S
   return other?.gathered?.from === interview.id && !other.gathered.isBack ? other : interview;
 }
 
-/** As its recruiter has it before them: who has signed in at a colleague's for its red envelope has come. */
+/** As its two have it before them: who has signed in at a colleague's for its red envelope has come. */
 export function withArrival(backend: Pick<Backend, "world">, interview: Seen): Seen {
   const { packet, covered, signedInAt, confirmedAt } = earnedFor(backend, interview);
   return { ...interview, packet, covered, signedInAt, confirmedAt };

@@ -114,6 +114,9 @@ export class JobRedEnvelopeModel extends record({
   postInfoList: recordOf(() => JobRedEnvelopeModelPostInfoList),
 }) {}
 
+/** What somebody who has signed in gets once that is confirmed, in yuan. */
+export class SignedInModel extends record({ packetMoney: int }) {}
+
 /** A talent whom the recruiter has blocked. */
 export class BlockTalentResultModel extends record({
   blockId: id,

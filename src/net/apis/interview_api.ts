@@ -12,6 +12,7 @@ import {
   RecruiterInterviewCountModel,
   RecruiterInterviewManageModel,
   RecruiterInterviewScheduleModel,
+  SignedInModel,
 } from "@/model/interview/recruiter_interview_manage_model";
 import { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
 import { type Body, part } from "../http_utils";
@@ -93,7 +94,7 @@ export const RedEnvelopeApi = {
       read(JobRedEnvelopeModel),
     ),
   signInConfirm: (userId: number, interviewRecordId: number) =>
-    put(`${INTERVIEW}/signInConfirm/${part(userId)}/${part(interviewRecordId)}`),
+    put(`${INTERVIEW}/signInConfirm/${part(userId)}/${part(interviewRecordId)}`, undefined, read(SignedInModel)),
   /** The phone is too far from the place to sign in. */
   noteTry: (interviewRecordId: number, latitude: number, longitude: number) =>
     put(`${INTERVIEW}/signInTried/${part(interviewRecordId)}`, { latitude, longitude }),

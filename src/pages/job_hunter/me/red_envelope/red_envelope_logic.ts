@@ -93,11 +93,11 @@ export class RedEnvelopeLogic implements Logic {
     if (this.place && !this.isInRange(envelope)) await tellOutOfRange(envelope.interviewRecordId ?? 0, this.place);
   });
 
-  readonly signIn = new Task(async (ask, { interviewRecordId, packetMoney }: Envelope) => {
+  readonly signIn = new Task(async (ask, { interviewRecordId }: Envelope) => {
     const dialog = await ask(navigator.loadModule(import("./sign_in_ok_dialog"))); // its answer is at hand, whatever the line does
     if (!dialog) return;
     const done = granted(this.confirm(this.userId, interviewRecordId ?? 0));
-    await ask(VelmoraLoading.during(done.finally(this.renew)));
+    const { packetMoney } = await ask(VelmoraLoading.during(done.finally(this.renew)));
     dialog.showSignInOk(packetMoney ?? 0);
   });
 }
