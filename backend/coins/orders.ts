@@ -11,9 +11,10 @@ import { notify } from "../support/notices.ts";
 import { balanceOf, isBooked, moveCoins, pushBalance } from "./coins.ts";
 import { type Invoice, type InvoiceWishes, type Movement, NOBODY, type Order } from "./world.ts";
 
-/** One yuan buys one 岚豆. The amounts are those that the App Store knows. */
-export const PRODUCTS = [6, 18, 30, 68, 128, 298, 648].map((price, nth) => ({
-  id: nth + 1,
+/** One yuan buys one 岚豆. Each amount is one that the App Store knows, and has an id of its own, which orders keep. */
+const PRICES = { 1: 6, 2: 18, 3: 30, 4: 68, 5: 128, 6: 298, 7: 648 };
+export const PRODUCTS = Object.entries(PRICES).map(([id, price]) => ({
+  id: Number(id),
   title: `${price}岚豆`,
   appleProductId: `com.velmora.landou.${price}`,
   price,

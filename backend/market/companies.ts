@@ -5,7 +5,7 @@ import { Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, reply } from "../kit.ts";
 import { table } from "../paging.ts";
 import { nameOf } from "../reference/dictionaries.ts";
-import { industryName } from "../reference/industries.ts";
+import { industriesCalled, industryName } from "../reference/industries.ts";
 import { kinds, type Occupation } from "../reference/occupations.ts";
 import { welfaresOf } from "../reference/welfares.ts";
 import { offeredFor } from "../search/typed.ts";
@@ -96,7 +96,10 @@ export function companyRoutes(backend: Backend): Api {
     const named = market.companiesNamed(key).filter(isShownTo(me));
     const isEnough = key === "" || named.length >= SEARCH_SIZE;
     const hiring = isEnough ? [] : findPosts(market, me, new Input<PostWish>({ key }));
-    const found = [...new Set([...named, ...hiring.map((one) => market.company(one.company))])];
+    const hirers = hiring.map((one) => market.company(one.company));
+    const trades = industriesCalled(key);
+    const ofTrade = hirers.filter(({ trade }) => trades.includes(trade));
+    const found = [...new Set([...named, ...ofTrade, ...hirers])];
     return reply(table(found.slice(0, SEARCH_SIZE).map(companyRow)));
   });
 

@@ -1,3 +1,4 @@
+import { isCalled } from "../../src/shared/as_seen.ts";
 import { ours } from "../../src/shared/sentence.ts";
 import { type CodedEntry, codedEntry, expectOwnCodes } from "./own_codes.ts";
 
@@ -42,6 +43,10 @@ const names = new Map(
 
 export const industryName = (code: number) => ours(names.get(code) ?? "");
 export const industryGroup = (code: number) => Math.floor(code / 100) * 100;
+
+/** The codes of those that people call so: 医院 is 医疗服务. */
+export const industriesCalled = (typed: string): number[] =>
+  industries.flatMap(({ subList }) => subList ?? []).flatMap((one) => (isCalled(one, typed) ? one.code : []));
 
 /** An industry, or all that lie in a group. */
 export const industriesIn = (asked: number): number[] =>

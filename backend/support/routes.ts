@@ -1,4 +1,5 @@
 import { NoticeType } from "../../src/shared/codes.ts";
+import { feedbackType } from "../../src/shared/feedback_types.ts";
 import { joined, ours, say } from "../../src/shared/sentence.ts";
 import { phoneOrRefuse } from "../account/accounts.ts";
 import { Api } from "../contract.ts";
@@ -16,7 +17,6 @@ import { MOST_RECORDS } from "./world.ts";
 
 /** Feedback that is searched, beside what waits: the newest. */
 const MOST_SOUGHT = 1_000;
-const TYPE_NAMES = [say`功能体验`, say`优化建议`, say`其他反馈`];
 
 export function supportRoutes(backend: Backend): Api {
   const { clock, nextId } = backend;
@@ -44,7 +44,7 @@ export function supportRoutes(backend: Backend): Api {
     const me = caller(backend, c);
     const input = await read(c);
     const type = input.int("type");
-    if (!TYPE_NAMES[type]) refuse("请选择反馈类型");
+    if (!feedbackType(type)) refuse("请选择反馈类型");
     const opinionText = input.lines("opinionText", "");
     if (opinionText === "") refuse("内容不能为空!");
     const pictures = input.texts("pictureUrl").map((address) => claimFile(backend, me, address));
@@ -104,7 +104,10 @@ export function supportRoutes(backend: Backend): Api {
           const account = backend.world.account.accounts.peek(userId)!;
           return {
             at: opinion.at,
-            title: joined([TYPE_NAMES[type], whoIs(account), response !== null && say`已回复`], " · "),
+            title: joined(
+              [ours(feedbackType(type)?.name ?? ""), whoIs(account), response !== null && say`已回复`],
+              " · ",
+            ),
             facts: [
               phoneNumber !== "" && phoneNumber !== account.phone && say`联系电话 ${ours(phoneNumber)}`,
               response !== null && say`回复：${ours(response)}`,

@@ -5,6 +5,7 @@ import type { ReactNode } from "react";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import { AppNavigator } from "@/routes/app_navigator";
+import { feedbackTypes } from "@/shared/feedback_types";
 import { Page } from "@/widgets/page";
 import { ImageMultiWidget } from "@/widgets/photos/image_multi_widget";
 import { TextBox } from "@/widgets/text_box";
@@ -12,7 +13,6 @@ import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraLongButton, whiteLook } from "@/widgets/velmora_long_button";
 import { phoneField } from "@/widgets/velmora_text_field";
 import { FeedbackLogic } from "./feedback_logic";
-import { feedbackTypes } from "./feedback_types";
 
 const LONGEST = 500;
 const MOST_PHOTOS = 4;
@@ -81,13 +81,13 @@ const Types = observer(() => {
       onValueChange={setter(logic, "selectedTypeIndex")}
       className="mt-12 mb-20 flex gap-12"
     >
-      {feedbackTypes.map((type, index) => (
+      {feedbackTypes.map(({ code, name }) => (
         <Radio.Root
-          key={type}
-          value={index}
+          key={code}
+          value={code}
           className="flex h-34 flex-1 cursor-pointer items-center justify-center rounded-4 bg-ground text-13 data-checked:bg-[#F6ACAC]/20 data-checked:text-[#F32E2E]"
         >
-          {type}
+          {name}
         </Radio.Root>
       ))}
     </RadioGroup>

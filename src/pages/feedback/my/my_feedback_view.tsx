@@ -3,6 +3,7 @@ import type { ReactNode } from "react";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import type { OpinionResult } from "@/model/opinion_model";
 import { AppNavigator } from "@/routes/app_navigator";
+import { feedbackType } from "@/shared/feedback_types";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { partsOf } from "@/texts/text_utils";
 import { FoldedText } from "@/widgets/folded_text";
@@ -11,7 +12,6 @@ import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { PhotoTile } from "@/widgets/photos/photo_tile";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
-import { feedbackTypes } from "../feedback_types";
 import { MyFeedbackLogic } from "./my_feedback_logic";
 
 export const MyFeedbackPage = observer(() => {
@@ -37,7 +37,7 @@ const Opinion = ({ opinion }: { opinion: OpinionResult }) => {
   const photos = partsOf(opinion.pictureUrl);
   return (
     <article className="mt-12 rounded-12 bg-white p-16 text-14">
-      <Heading time={opinion.createTime}>反馈类型: {feedbackTypes[opinion.type ?? 0] ?? feedbackTypes[0]}</Heading>
+      <Heading time={opinion.createTime}>反馈类型: {feedbackType(opinion.type)?.name}</Heading>
       <p className="mt-12">反馈内容</p>
       <Words text={opinion.opinionText} />
       {photos.length > 0 && (
