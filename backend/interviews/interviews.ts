@@ -31,7 +31,7 @@ import { DepartureNotice } from "./departure_notice.ts";
 import { Envelopes } from "./envelopes.ts";
 import { agreedIn, promisesOf } from "./promises.ts";
 import { isNear, isSameVisit, overAt, promisedIn, signInOf, statusOf } from "./state.ts";
-import { promiseBehind, witnessOf } from "./witness.ts";
+import { promiseBehind, promisedBy, witnessOf } from "./witness.ts";
 import type { Interview, Offer, Terms } from "./world.ts";
 
 const ANSWERED_WITHIN = 30 * DAY;
@@ -72,12 +72,16 @@ export const invitationOf = ({ positionId, from, to, contact, place, packet }: T
 });
 
 /** What nobody would notice changes nothing, such as a space in the address. Who has agreed to one has agreed to the other. */
-function isAsAgreed(agreed: DeepReadonly<Interview>, { positionId, from, to, place, packet }: Terms): boolean {
+function isAsAgreed(
+  backend: Backend,
+  agreed: DeepReadonly<Interview>,
+  { positionId, from, to, place, packet }: Terms,
+): boolean {
   const minutes = (one: number | null) => one && Math.floor(one / MINUTE);
   const pin = ({ lat, lon }: Terms["place"]) => [Number(lat), Number(lon)] as const;
   return (
     positionId === agreed.positionId &&
-    packet === promisedIn(agreed) &&
+    packet === promisedBy(backend, agreed) &&
     minutes(from) === minutes(agreed.from) &&
     minutes(to) === minutes(agreed.to) &&
     asSeen(place.name + place.address) === asSeen(agreed.place.name + agreed.place.address) &&
@@ -196,7 +200,7 @@ export class Interviews {
     if (last && this.status(last) === InterviewStatus.TIME_COME) refuse("请先结束当前面试");
     const open = last && this.isOpen(last) ? last : undefined;
     const terms = this.readTerms(recruiter, company.id, input, last);
-    if (open?.answer?.isYes && isAsAgreed(open, terms)) {
+    if (open?.answer?.isYes && isAsAgreed(this.backend, open, terms)) {
       open.contact = terms.contact;
       return open;
     }
@@ -219,7 +223,7 @@ export class Interviews {
   change(interview: Interview, recruiter: Account, input: Input): Terms | null {
     if (!this.isOpen(interview)) refuse("当前面试不能修改");
     const terms = this.readTerms(recruiter, interview.companyId, input, interview);
-    if (!isAsAgreed(interview, terms)) return terms;
+    if (!isAsAgreed(this.backend, interview, terms)) return terms;
     interview.contact = terms.contact;
     return null;
   }
@@ -422,13 +426,10 @@ export class Interviews {
     return status === InterviewStatus.WAITE_INTERVIEW || status === InterviewStatus.TIME_COME;
   }
 
-  /** Can be cancelled or changed: not over, and its red envelope not earned. */
+  /** Can be cancelled or changed: it hasn't begun. A red envelope that was earned stays so. */
   private isOpen(interview: DeepReadonly<Interview>): boolean {
     const status = this.status(interview);
-    return (
-      (status === InterviewStatus.WAIT_RECEIVE || status === InterviewStatus.WAITE_INTERVIEW) &&
-      this.signIn(interview) !== SignIn.confirmed
-    );
+    return status === InterviewStatus.WAIT_RECEIVE || status === InterviewStatus.WAITE_INTERVIEW;
   }
 
   /** Reads and checks the form. A red envelope that stays as in the `last` terms is valid even if the post's has changed. */
@@ -458,8 +459,7 @@ export class Interviews {
     );
 
     const packet = input.int("redEnvelopeType", 0) === 1 ? input.int("redEnvelopeCount", 0) : 0;
-    const kept = last && [...(packet > 0 || this.isOpen(last) ? [last.packet] : []), promisedIn(last)];
-    const isKept = last?.positionId === post.id && kept!.includes(packet);
+    const isKept = last?.positionId === post.id && packet === promisedBy(this.backend, last);
     if (!isKept && packet !== (post.redPacket === 1 ? post.packetMoney : 0))
       refuse("该职位的红包已变更，请重新选择职位");
     return {
@@ -468,7 +468,7 @@ export class Interviews {
       to,
       contact: { id: contact.id, name: contact.name, phone: contact.phone },
       place: { name, address, lat: String(pin.lat), lon: String(pin.lon) },
-      packet: isKept ? promisedIn(last) : packet,
+      packet,
     };
   }
 }

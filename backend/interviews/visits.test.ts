@@ -97,7 +97,7 @@ async function besideColleague(yuan: number) {
   const asked = await two.phoneOf(colleague.phone, 2);
   const confirm = async (call = asked.call, id = about.interviewRecordId) =>
     (await call("POST", "/coins/redEnvelopeLog/recruiterSure", { id })).data?.code;
-  return { ...two, arrived, colleague, confirm, play };
+  return { ...two, arrived, asked, colleague, confirm, play };
 }
 type Story = Parameters<Awaited<ReturnType<typeof besideColleague>>["play"]>[0];
 
@@ -135,13 +135,15 @@ test.for([
 ] as const)(
   "who has promised the larger red envelope is asked before it is paid at a colleague's: %s",
   async ([verdict, sum]) => {
-    const { arrived, call, clock, colleague, confirm, first, manage, play, see, seekerId, world } =
+    const { arrived, asked, call, clock, colleague, confirm, first, manage, play, see, seekerId, world } =
       await besideColleague(5);
     await play(["invite", "agree"]);
     clock.advance(10 * MINUTE);
     const { id } = world.interviews.interviews.peekWhere("recruiterId", colleague.id).at(-1)!;
     const signedIn = await call(1, "PUT", `/interview/interviewRecord/signInConfirm/${seekerId}/${id}`);
     expect(signedIn.data).toEqual({ packetMoney: 20 });
+    const theirs = (await asked.call("GET", `/interview/interviewRecord/${id}`)).data.interviewRecordResult;
+    expect(theirs.redEnvelopeCount).toBe(5); // which they promise again if they move it
     for (const side of [1, 2] as const)
       expect(await see(side, first)).toMatchObject({ signInType: 1, redEnvelopeCount: 20 }); // nobody is asked for twice
     expect(await confirm()).toBe(1);

@@ -2,6 +2,7 @@ import { isBooked } from "../coins/coins.ts";
 import type { Backend } from "../kit.ts";
 import { worksFor } from "../market/membership.ts";
 import type { DeepReadonly } from "../store/table.ts";
+import { promisedIn } from "./state.ts";
 import type { Interview } from "./world.ts";
 
 type Seen = DeepReadonly<Interview>;
@@ -29,6 +30,12 @@ export function promiseBehind({ world }: Pick<Backend, "world">, interview: Seen
 export function earnedFor({ world }: Pick<Backend, "world">, interview: Seen): Seen {
   const other = world.interviews.interviews.peek(interview.givenTo ?? 0);
   return other?.gathered?.from === interview.id && !other.gathered.isBack ? other : interview;
+}
+
+/** The sum that its recruiter has promised, whichever interview has that red envelope now. */
+export function promisedBy(backend: Pick<Backend, "world">, interview: Seen): number {
+  const behind = promiseBehind(backend, interview);
+  return promisedIn(behind === interview ? earnedFor(backend, interview) : behind);
 }
 
 /** As its two have it before them: who has signed in at a colleague's for its red envelope has come. */
