@@ -1,9 +1,11 @@
 import { type Context, Hono } from "hono";
 import type * as apis from "../src/net/apis/all.ts";
-import type { Call } from "../src/net/operation.ts";
+import type { Contract } from "../src/net/operation.ts";
 
 type CallsOf<Api> = {
-  [Name in keyof Api]: Api[Name] extends (...asked: never[]) => Call<unknown, infer M, infer P, infer S, infer R>
+  [Name in keyof Api]: Api[Name] extends (
+    ...asked: never[]
+  ) => Contract<infer M, infer P extends string, infer S, infer R>
     ? { method: M; path: P; sent: S; reply: R }
     : never;
 }[keyof Api];

@@ -51,7 +51,7 @@ test("every operation of the app's API classes is known", async () => {
     if (reply.status === 404) unknown.push(`${request.method} ${request.url}`);
     return reply;
   };
-  const modules = import.meta.glob<object>(["@/net/apis/*_api.ts", "!**/enterprise_api.ts"], { eager: true });
+  const modules = import.meta.glob<object>("@/net/apis/*_api.ts", { eager: true });
   const operations = Object.values(modules)
     .flatMap((module) => Object.values(module))
     .flatMap((api) => Object.values(api))

@@ -12,7 +12,8 @@ import { taskFeedback } from "@/core/task";
 import { VelmoraLog } from "@/core/velmora_logger";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { NotGranted } from "@/net/api_response";
-import { HttpUtils, httpEvents } from "@/net/http_utils";
+import { MessageApi } from "@/net/apis/message_api";
+import { httpEvents } from "@/net/http_utils";
 import { imSocket } from "@/platform/im/socket_client";
 import { HttpError } from "@/platform/network/transport";
 import { isForThisMachine, standIns } from "@/platform/stand_in/stand_ins";
@@ -103,7 +104,7 @@ export const Config = {
     };
     httpEvents.unknownError = VelmoraToast.show;
     httpEvents.refused = VelmoraToast.failed;
-    imSocket.newsSince = (heard) => HttpUtils.get("/im/news", { heard });
+    imSocket.newsSince = MessageApi.newsSince;
     httpEvents.loginExpired = (reason) => {
       if (navigator.page?.name === "/login") return;
       const profile = find(ProfileController);

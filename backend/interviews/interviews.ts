@@ -16,6 +16,7 @@ import { calledBy } from "../chat/chats.ts";
 import type { Chat } from "../chat/world.ts";
 import { DAY, MINUTE } from "../clock.ts";
 import { NOBODY } from "../coins/world.ts";
+import type { Sent } from "../contract.ts";
 import type { Input } from "../input.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { knownAs } from "../market/known_places.ts";
@@ -88,6 +89,9 @@ function isAsAgreed(
     metresBetween(...pin(place), ...pin(agreed.place)) < SAME_SPOT
   );
 }
+
+/** The terms of an invitation, as a chat's message or a request has them. */
+type TermsInput = Input<Sent<"/interview/interviewRecord/edit">>;
 
 /**
  * Interviews and job offers, with their rules: who may do what, and when. The status follows from the facts and the time: see
@@ -193,7 +197,7 @@ export class Interviews {
    * Creates an interview, or updates the one whose invitation is still open. If its job seeker has planned the day for it, the old one is
    * cancelled and a new one created: they can complain about that. So is one of a company that the recruiter has left.
    */
-  invite({ id: chatId, jobSeekerId, recruiterId }: Chat, recruiter: Account, input: Input): Interview {
+  invite({ id: chatId, jobSeekerId, recruiterId }: Chat, recruiter: Account, input: TermsInput): Interview {
     const company = this.market.companyOf({ account: recruiter, dignity: Dignity.recruiter });
     const latest = this.latestIn(chatId);
     const last = latest?.companyId === company.id ? latest : undefined;
@@ -220,7 +224,7 @@ export class Interviews {
   }
 
   /** Changes the contact person at once. Returns other changed terms, which the job seeker has to agree to again. */
-  change(interview: Interview, recruiter: Account, input: Input): Terms | null {
+  change(interview: Interview, recruiter: Account, input: TermsInput): Terms | null {
     if (!this.isOpen(interview)) refuse("当前面试不能修改");
     const terms = this.readTerms(recruiter, interview.companyId, input, interview);
     if (!isAsAgreed(this.backend, interview, terms)) return terms;
@@ -433,7 +437,7 @@ export class Interviews {
   }
 
   /** Reads and checks the form. A red envelope that stays as in the `last` terms is valid even if the post's has changed. */
-  private readTerms(recruiter: Account, companyId: number, input: Input, last?: Interview): Terms {
+  private readTerms(recruiter: Account, companyId: number, input: TermsInput, last?: Interview): Terms {
     if (!input.has("jobId")) refuse("请选择职位");
     const post = this.market.post(input.int("jobId"));
     if (post.companyId !== companyId) refuse("该职位不属于您现在的企业，请重新选择职位", 403);

@@ -400,7 +400,7 @@ function readPost(
 ) {
   if (type !== PostType.fullTime && type !== PostType.partTime) refuse("职位类型不正确");
   const isPartTime = type === PostType.partTime;
-  const known = (key: string, category: number, isNeeded = false) => {
+  const known = (key: Sent<"/post/publishPost/save">, category: number, isNeeded = false) => {
     const code = input.int(key, isNeeded ? undefined : 0);
     return knows(category, code) ? code : refuse("请选择正确的职位要求");
   };

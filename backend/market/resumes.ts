@@ -284,7 +284,7 @@ function removeEntry(list: { id: number }[], id: number): void {
   if (at >= 0) list.splice(at, 1);
 }
 
-const isSent = ({ values }: Input, key: string) => (values[key] ?? null) !== null;
+const isSent = <K extends string>({ values }: Input<K>, key: K) => (values[key] ?? null) !== null;
 const flag = <K extends string>(input: Input<K>, key: K): Flag => (input.int(key, 0) === 1 ? 1 : 0);
 const optional = <K extends string>(input: Input<K>, key: K, maxLength: number) =>
   input.has(key) ? input.text(key, "", maxLength) : null;

@@ -4,7 +4,7 @@ import { Category } from "../../src/shared/codes.ts";
 import { ownName, personsName } from "../account/names.ts";
 import { recruiterAt, Step } from "../account/steps.ts";
 import { MINUTE } from "../clock.ts";
-import { Api } from "../contract.ts";
+import { Api, type Sent } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, fresh, ok, own, refuse } from "../kit.ts";
 import { knows } from "../reference/dictionaries.ts";
@@ -33,7 +33,7 @@ export function onboardingRoutes(backend: Backend): Api {
   const pictureIn = <K extends string>(c: Context, input: Input<K>, key: K, before?: string | null) =>
     replaceFile(backend, caller(backend, c), input.text(key), before);
 
-  const steps: Record<string, (c: Context, input: Input) => void> = {
+  const steps: Record<string, (c: Context, input: Input<Sent<"/company/createflow">>) => void> = {
     [begin]: (c, input) => {
       const recruiter = recruiterAt(caller(backend, c), ...BEFORE_REVIEW);
       const name = ownName(legible(input.text("corporationName", undefined, 30)));

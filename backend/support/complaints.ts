@@ -51,7 +51,7 @@ export function complaintRoutes(backend: Backend): Api {
     const respondent = market.account(respondentId);
     if (respondentId === account.id || !(dignity === Dignity.jobSeeker ? respondent?.recruiter : respondent?.jobSeeker))
       refuse("被举报的用户不存在");
-    const about = (key: string) => input.int(key, 0) || null;
+    const about = (key: "interviewRecordId" | "positionId") => input.int(key, 0) || null;
     const isKnown = () =>
       isKnownTo(market, account.id, respondentId) || absences.isWitness(me, respondentId, about("interviewRecordId"));
     if (dignity === Dignity.recruiter && !isKnown()) refuse("被举报的用户不存在");

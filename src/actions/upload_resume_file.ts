@@ -33,7 +33,7 @@ export async function uploadResumeFile(): Promise<boolean> {
   }
   return VelmoraLoading.sending(async (transfer) => {
     navigator.page?.whileOpen(transfer.cancel);
-    const { userId, nickName } = find(ProfileController).userInfo ?? {};
+    const { userId = null, nickName } = find(ProfileController).userInfo ?? {};
     const mark = [userId, file.name, file.size, file.lastModified].join("/");
     const url = unsure.get(mark) ?? (await UploadUtils.uploadResume(file, transfer));
     if (!url) return false;
@@ -42,7 +42,7 @@ export async function uploadResumeFile(): Promise<boolean> {
       size: String(file.size),
       type: 0,
       url,
-      userId: userId ?? "",
+      userId,
       userName: nickName ?? "",
     };
     unsure.set(mark, url);

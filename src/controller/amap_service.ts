@@ -1,7 +1,7 @@
 import { PermissionUtils } from "@/actions/permission_utils";
 import { find } from "@/core/navigator";
 import { AMapLocationModel } from "@/model/amap_location_model";
-import { enterpriseApiGet } from "@/net/apis/enterprise_api";
+import { PlaceApi } from "@/net/apis/place_api";
 import { locate } from "@/platform/location/location";
 import { permissions } from "@/platform/permissions/permissions";
 import { ProfileController } from "./profile_controller";
@@ -58,9 +58,8 @@ export class AMapService {
 
 /** Reverse geocoding, by the nearest known place. */
 async function addressOf(latitude: number, longitude: number): Promise<Partial<AMapLocationModel>> {
-  const query = { location: `${latitude},${longitude}`, radius: 1000 };
-  const reply = await enterpriseApiGet("/job/map/around", query).catch(() => null);
-  const [place] = (reply?.data.data ?? []) as Record<string, string>[];
+  const reply = await PlaceApi.getPlacesAround(latitude, longitude, 1000).catch(() => null);
+  const [place] = reply?.responseData ?? [];
   if (!place) return {};
   const { pname, cityname, adname, address, adcode, name } = place;
   return { province: pname, city: cityname, district: adname, adCode: adcode, address, description: name };

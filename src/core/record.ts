@@ -26,6 +26,9 @@ export interface RecordMethods<V, M = unknown> {
   with(changes: Partial<V>): this;
 }
 
+/** Some fields of a record, as they are sent. */
+export type Json<M extends { toJson(): unknown }> = ReturnType<M["toJson"]>;
+
 interface RecordClass<V, M> {
   new (values?: Partial<V>): V & RecordMethods<V, M>;
   fromJson<T>(this: new () => T, json: unknown): T;

@@ -1,4 +1,4 @@
-import { type Kind, list, nested, record, required, text } from "@/core/record";
+import { type Kind, record, required, sometimes, text } from "@/core/record";
 
 /** The map service sends an empty list for a text that it lacks. */
 export const placeText: Kind<string | null> = {
@@ -11,17 +11,15 @@ export class MapAroundDatum extends record({
   parent: placeText,
   address: placeText,
   distance: placeText, // metres
-  pcode: placeText,
+  pcode: sometimes(placeText),
   adcode: placeText,
   pname: placeText, // province
   cityname: placeText,
   type: placeText,
   typecode: placeText,
   adname: placeText, // district
-  citycode: placeText,
+  citycode: sometimes(placeText),
   name: placeText,
   location: required(text, ""), // longitude, comma, latitude
   id: placeText,
 }) {}
-
-export class MapAroundModel extends record({ data: required(list(nested(() => MapAroundDatum)), []) }) {}

@@ -1,4 +1,4 @@
-import { list, nested, record, required, text } from "@/core/record";
+import { record, required, text } from "@/core/record";
 import { placeText } from "./map_around_model";
 
 /** A place found by its name; `MapAroundDatum.fromJson(place.toJson())` makes it one of those near a point. */
@@ -14,5 +14,3 @@ export class MapSearchModel extends record({
   location: required(text, ""),
   id: placeText,
 }) {}
-
-export class MapSearchModelList extends record({ data: required(list(nested(() => MapSearchModel)), []) }) {}

@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import { readable } from "@/core/record";
 import { PostStatus } from "@/shared/codes";
 import { BusinessModel } from "./business_model";
 import { ChartDataModel } from "./chart_data_model";
@@ -6,7 +7,7 @@ import { ChatFirstModel } from "./chat_first_model";
 import { CompanyDetailModel } from "./company_detail_model";
 import { DefaultModel } from "./default_model";
 import { MapAroundDatum } from "./map_around_model";
-import { MapSearchModelList } from "./map_search_model_list";
+import { MapSearchModel } from "./map_search_model_list";
 import { PostFilterSelectModel } from "./post_filter_select_model";
 import { PostInfoModel } from "./post_info_model";
 import { PostListModel } from "./post_list_model";
@@ -87,9 +88,13 @@ test("the app can make every record by itself", async () => {
 });
 
 test("one odd place does not lose the others", () => {
-  const places = MapSearchModelList.fromJson({
-    data: [{ name: "甲", location: "116.6,39.5", address: [] }, { name: "乙" }, null, { name: "丙", location: "1,2" }],
-  }).data;
+  const found = [
+    { name: "甲", location: "116.6,39.5", address: [] },
+    { name: "乙" },
+    null,
+    { name: "丙", location: "1,2" },
+  ];
+  const places = readable(found, (place) => MapSearchModel.fromJson(place));
   expect(places.map(({ name }) => name)).toEqual(["甲", "丙"]);
   expect(MapAroundDatum.fromJson(places[0]?.toJson())).toMatchObject({
     name: "甲",

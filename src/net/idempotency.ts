@@ -36,19 +36,26 @@ async function attempt<R>(intent: Intent, ask: () => Promise<R>): Promise<R> {
  * Idempotency: for what must not happen twice, such as a message, a payment or a new record. All attempts have the same key until
  * one succeeds, or `lasts` milliseconds have gone by. `ask` must make its request before any `await`, or this throws.
  */
-export function once<A extends unknown[], R>(ask: (...args: A) => Promise<R>, lasts = Number.POSITIVE_INFINITY) {
+export function once<A extends unknown[], C extends Promise<unknown>>(
+  ask: (...args: A) => C,
+  lasts = Number.POSITIVE_INFINITY,
+) {
   let intent = newIntent(0);
-  return (...args: A): Promise<R> => {
+  return (...args: A): C => {
     if (Date.now() >= intent.end) intent = newIntent(lasts);
-    return attempt(intent, () => ask(...args));
+    return attempt(intent, () => ask(...args)) as C;
   };
 }
 
 /** As `once`, with a key for each user and set of arguments, stored on the phone: it survives a restart. */
-export function onceEach<A extends unknown[], R>(name: string, ask: (...args: A) => Promise<R>, lasts: number) {
+export function onceEach<A extends unknown[], C extends Promise<unknown>>(
+  name: string,
+  ask: (...args: A) => C,
+  lasts: number,
+) {
   const store = `wishes/${name}`;
   const read = (text: unknown) => JSON.parse(text as string) as Record<string, Intent>;
-  return async (...args: A): Promise<R> => {
+  return (async (...args: A) => {
     const which = JSON.stringify([StorageManager.getUserInfoStorage()?.userId, ...args]);
     const keep = (intent: Intent) => {
       const all = Object.entries({ ...preferences.get(store, { read }), [which]: intent });
@@ -63,7 +70,7 @@ export function onceEach<A extends unknown[], R>(name: string, ask: (...args: A)
     const reply = await trying;
     if (known()?.key === intent.key) keep(intent); // unless a newer one has begun
     return reply;
-  };
+  }) as (...args: A) => C;
 }
 
 /**

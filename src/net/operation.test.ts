@@ -3,7 +3,6 @@ import { bool, int, record, text } from "@/core/record";
 import { transport } from "@/platform/network/transport";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { granted, NotGranted } from "./api_response";
-import { enterpriseApiPost } from "./apis/enterprise_api";
 import { httpEvents } from "./http_utils";
 import { codeOptional, emptyMap, get, map, nothing, orZero, raw, read, readList, toastFailure } from "./operation";
 
@@ -121,20 +120,4 @@ test("what is granted is the data alone; anything else is an error with the reas
   reply({ code: 500, msg: "职位已关闭" });
   await expect(granted(ask(read(Job)))).rejects.toEqual(new NotGranted(await ask(read(Job))));
   await expect(granted(ask(read(Job)))).rejects.toThrow("职位已关闭");
-});
-
-test("a call to any address is granted, refused and lost like an operation; its data is a map", async () => {
-  const ask = () => enterpriseApiPost("/company/createflow", { step: "1" });
-  for (const [data, map] of [
-    [job, job],
-    ["a", { data: "a" }],
-    [null, {}],
-  ]) {
-    reply({ code: 200, data });
-    expect(await granted(ask())).toEqual(map);
-  }
-  reply({ code: 500, msg: "资料不全" });
-  await expect(granted(ask())).rejects.toThrow("资料不全");
-  transport.fetch = () => Promise.reject(new TypeError("offline"));
-  expect(await ask()).toMatchObject({ isSuccess: false, isLost: true, code: 0, data: {} });
 });

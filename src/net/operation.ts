@@ -136,10 +136,11 @@ export const orZero: Rules = { codes: [200, 0] };
 /** Some replies may leave the code out. */
 export const codeOptional: Rules = { withoutCode: 200 };
 
-/** A call of an operation. The compiler checks the back end's route by what it asks and expects: see backend/contract.ts. */
-export type Call<T, Method, Path, Sent, Reply> = Promise<ApiResponse<T>> & {
+/** What a call asks and expects. By it the compiler checks the back end's route: see backend/contract.ts. */
+export interface Contract<Method, Path, Sent, Reply> {
   readonly contract?: { method: Method; path: Path; sent: Sent; reply: Reply };
-};
+}
+type Call<T, Method, Path, Sent, Reply> = Promise<ApiResponse<T>> & Contract<Method, Path, Sent, Reply>;
 
 export const get = <const P extends string, Q = Record<never, never>, T = null, B = unknown>(
   path: P,
@@ -165,6 +166,20 @@ export const del = <const P extends string, D = Record<never, never>, T = null, 
   source?: Source<T, B>,
   rules?: Rules,
 ): Call<T, "delete", P, D, B> => operate(() => HttpUtils.delete(path, data), source, rules);
+
+/** Hands over the whole reply; what went wrong is an error. */
+export const whole = <const M extends "get" | "post", const P extends string, S = Record<never, never>>(
+  method: M,
+  path: P,
+  sent?: S,
+): Promise<Body> & Contract<M, P, S, unknown> => HttpUtils[method](path, sent as Body);
+
+/** Does something about a reply before the caller has it. */
+export const after = <C extends Promise<unknown>>(call: C, act: (reply: Awaited<C>) => void) =>
+  call.then((reply) => {
+    act(reply as Awaited<C>);
+    return reply;
+  }) as C;
 
 async function operate<T>(
   request: () => Promise<Body>,

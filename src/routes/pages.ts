@@ -1,3 +1,4 @@
+import type { PartTimeHours } from "@/model/post_details";
 import type { AppPages } from "./app_pages";
 import type { CoinPages } from "./coin_pages";
 import type { CompanyPages } from "./company_pages";
@@ -57,15 +58,6 @@ export interface PostBasics {
   packetMoney: number;
   redPacket: number;
   firstRelease: number;
-}
-
-/** The working hours of a part-time post. */
-export interface PartTimeHours {
-  /** Codes of days joined by ","; 0 is any day. */
-  workDays: string | null;
-  /** 1 the periods in workTimes, 2 no fixed hours. */
-  workTimeMode: number | string | null;
-  workTimes: readonly { startTime: string | null; endTime: string | null }[] | null;
 }
 
 export interface ChosenHours extends PartTimeHours {

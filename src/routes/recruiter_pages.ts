@@ -4,6 +4,7 @@ import type { InterviewRecordModel, RecruitInterviewContactModel } from "@/model
 import type { KeywordDatum } from "@/model/keyword_model";
 import type { MapAroundDatum } from "@/model/map_around_model";
 import type { PostDetailModel } from "@/model/post_detail_model";
+import type { PartTimeHours } from "@/model/post_details";
 import type { JobDatum } from "@/model/post_dicts_model";
 import type {
   ChatSendLocationModel,
@@ -12,7 +13,7 @@ import type {
 import type { ListByScoreModelList as Talent } from "@/model/recruit_talent/list_by_score_model";
 import type { PublishPostManagerListModelRows } from "@/model/recruit_talent/publish_post_manager_list_model";
 import type { InvitationType, ProfileInfoEditType } from "./page_modes";
-import type { ChosenHours, PartTimeHours, PostBasics } from "./pages";
+import type { ChosenHours, PostBasics } from "./pages";
 
 /** The pages of the recruiter. */
 export class RecruiterPages {

@@ -43,7 +43,7 @@ function send(type: "txt" | "img" | "audio" | "custom", body: Body, address: Cha
   );
 }
 
-const sendCustom = (customEvent: string, customExts: Body, address: ChatAddress) =>
+const sendCustom = (customEvent: string, customExts: object, address: ChatAddress) =>
   send("custom", { customEvent, customExts }, address);
 
 export const ChatApi = {
@@ -57,7 +57,8 @@ export const ChatApi = {
     { filename, length, url }: { filename: string; length: number; url: string },
     address: ChatAddress,
   ) => send("audio", { filename, length, url }, address),
-  sendCustomMessage: (event: ChatCustomEventType, data: Body, address: ChatAddress) => sendCustom(event, data, address),
+  sendCustomMessage: (event: ChatCustomEventType, data: object, address: ChatAddress) =>
+    sendCustom(event, data, address),
   sendGreet: (card: Body, address: ChatAddress) => sendCustom(ChatCustomEventType.greetJobInfo, card, address),
   sendChangeJobMessage: (card: Body, address: ChatAddress) => sendCustom(ChatCustomEventType.changeJob, card, address),
 
@@ -91,7 +92,8 @@ export const ChatApi = {
   getResumeFileList: () => get("/resume/resumeFile/list", { type: 0 }, readList(ChatResumeModel)),
   getOhterResumeFileList: (userId: number) =>
     get("/resume/resumeFile/otherInfoList", { type: 0, userId }, readList(ChatResumeModel)),
-  saveResumeFile: (file: Body) => post("/resume/resumeFile/save", file, map),
+  saveResumeFile: (file: Pick<ChatResumeModel, "fileName" | "size" | "type" | "url" | "userId" | "userName">) =>
+    post("/resume/resumeFile/save", file, map),
   deleteResume: (id: number) => get("/resume/resumeFile/removeById", { id }, raw),
-  modifyResumeName: (file: Body) => post("/resume/resumeFile/update", file, map),
+  modifyResumeName: (file: ChatResumeModel) => post("/resume/resumeFile/update", file.toJson(), map),
 };

@@ -20,7 +20,7 @@ import {
 } from "@/model/recruit_talent/company_address_self_list_model";
 import { PostManagerModel } from "@/model/recruit_talent/post_manager_model";
 import { ApiResponse } from "../api_response";
-import { type Body, part } from "../http_utils";
+import { part } from "../http_utils";
 import { del, emptyMap, get, map, post, put, read, readList } from "../operation";
 
 /** How a senior executive is introduced. */
@@ -29,6 +29,22 @@ export interface Senior {
   bossName: string;
   introduction: string;
   post: string;
+}
+
+/** Where a company's people work: a place on the map, and the door. */
+interface AddressForm {
+  corporationId: number | string;
+  province: string | null;
+  city: string | null;
+  district: string | null;
+  street: string | null;
+  mapDetails: string | null;
+  details: string | null;
+  lat: number;
+  lon: number;
+  address?: string | null;
+  beDefault?: number;
+  community?: string;
 }
 
 /** An editor may hold more of a senior than is sent. */
@@ -116,12 +132,13 @@ export const CompanyApi = {
   getAlbumSetList: (type: number) => get("/company/album/setlist", { type }, readList(JMCompanyAlbumModel)),
   addCompanyPhotos: (items: { fileUrl: string }[]) => post("/company/album/addImages", items, emptyMap),
   addCompanyVideos: (items: { fileUrl: string }[]) => post("/company/album/addVideos", items, emptyMap),
-  /** An item of the album with its "fileType": 1 picture, 2 video. */
-  deleteCompanyPhoto1: (item: Body) => del("/company/album/del", item, emptyMap),
+  /** An item of the album: a picture (1) or a video (2). */
+  deleteCompanyPhoto1: (item: JMCompanyAlbumModel, fileType: number) =>
+    del("/company/album/del", { ...item.toJson(), fileType }, emptyMap),
   /** One after the other, as far as the server agrees; answers what it has said last. */
-  async deleteCompanyPhotos(items: Body[]): Promise<ApiResponse<object>> {
+  async deleteCompanyPhotos(items: readonly JMCompanyAlbumModel[], fileType: number): Promise<ApiResponse<object>> {
     let reply = new ApiResponse<object>();
-    for (const item of items) if (reply.isSuccess) reply = await CompanyApi.deleteCompanyPhoto1(item);
+    for (const item of items) if (reply.isSuccess) reply = await CompanyApi.deleteCompanyPhoto1(item, fileType);
     return reply;
   },
 
@@ -136,8 +153,9 @@ export const CompanyApi = {
     get("/company/address/selfList", undefined, read(CompanyAddressSelfListModel, { from: "body" })),
   getSelfCompanyLocationList: () =>
     get("/company/address/selfList", { pageSize: 100 }, readList(ChatSendLocationModel, { from: "rows" })),
-  saveCompanyAddress: (address: Body) => post("/company/address/add", address),
-  updateCompanyAddress: (address: Body) => put("/company/address/update", address, emptyMap),
+  saveCompanyAddress: (address: AddressForm) => post("/company/address/add", address),
+  updateCompanyAddress: (address: AddressForm & { addrId: number | null }) =>
+    put("/company/address/update", address, emptyMap),
 
   /** All colleagues' posts. */
   getCompanyPostManager: (pageNum: number) =>

@@ -1,41 +1,39 @@
-import { anyText } from "@/core/record";
-import { HttpError } from "@/platform/network/transport";
-import { ApiResponse } from "../api_response";
-import { type Body, HttpUtils } from "../http_utils";
+import { text } from "@/core/record";
+import type { UserInfo } from "@/model/user_info";
+import { get, nothing, post, put, read } from "../operation";
 
-/** The result of the generic calls: the reply's data, always as a map. */
-export class ResponseDta extends ApiResponse<Record<string, unknown>> {
-  override responseData: Record<string, unknown> = {};
-  override code = 0;
-  override msg = "";
-
-  get data(): Record<string, unknown> {
-    return this.responseData;
-  }
+/** By which the server knows how far a recruiter has come, and the review of it. */
+interface FlowIds {
+  flowId: number | null;
+  approveId: number | null;
 }
+type Flow = Pick<FlowIds, "flowId">;
 
-export const enterpriseApiGet = (path: string, params: Body) => call(() => HttpUtils.get(path, params));
-export const enterpriseApiPost = (path: string, data: Body) => call(() => HttpUtils.post(path, data));
-export const enterpriseApiPut = (path: string, data: Body) => call(() => HttpUtils.put(path, data));
+/** The steps by which a recruiter comes into a company. */
+export const EnterpriseApi = {
+  // A new company, step by step
+  nameCompany: (details: Flow & { avatar: string; corporationName: string; outPost: string; mode: UserInfo["mode"] }) =>
+    post("/company/createflow", { ...details, step: "1" }),
+  describeCompany: (details: Flow & { corporationAbbreviation: string; trade: number | null; scale: number | null }) =>
+    post("/company/createflow", { ...details, step: "3" }),
+  payForCompany: ({ flowId }: Flow) => post("/company/createflow", { flowId, step: "4" }),
+  proveCompany: (details: Flow & { businessLicense: string }) => post("/company/createflow", { ...details, step: "5" }),
+  /** Where the transfer goes: the user record has it then. */
+  retrieveAccount: (ids: FlowIds) => get("/company/createflow/retrieve", ids),
+  renewLicense: (license: FlowIds & { businessLicense: string }) => put("/company/createflow/reupload", license),
+  /** What was refused has been mended: the reviewers look at the company again. */
+  resubmitCompany: (ids: FlowIds) => post("/company/createflow/resubmit", ids),
 
-async function call(request: () => Promise<Body>): Promise<ResponseDta> {
-  const response = new ResponseDta();
-  try {
-    const body = await request();
-    if (Number.isInteger(body.code)) response.code = body.code as number;
-    response.isSuccess = response.code === 200;
-    if (response.isSuccess) response.responseData = asMap(body.data);
-    else response.msg = anyText.read(body.msg) ?? "";
-  } catch (error) {
-    if (!(error instanceof HttpError)) throw error;
-    Object.assign(response, { isSuccess: false, isLost: true, msg: error.message });
-  }
-  return response;
-}
+  /** Asks a company that is there already to let the recruiter in. */
+  askToJoin: (details: Flow & { email: string; outName: string }) =>
+    post("/company/enterflow", { ...details, step: "10" }),
 
-function asMap(data: unknown): Record<string, unknown> {
-  if (data === null || data === undefined) return {};
-  if (typeof data === "string" || Array.isArray(data)) return { data };
-  if (typeof data !== "object") throw new TypeError("The reply's data has an unexpected shape");
-  return data as Record<string, unknown>;
-}
+  /** Opens a case for the face check, and gives its id. */
+  openFaceCase: (person: { name: string; cardId: string; mode: number; flowId: number; metaInfo: string }) =>
+    put("/user/face/initFace", person, read(text)),
+  /** The face has been found to be the right one. */
+  checkFace: (details: { certifyId: string | null; flowId: number }) => get("/user/face/checkFace", details, nothing),
+
+  /** The approval has been read. */
+  leaveReview: () => get("/user/page/rm"),
+};

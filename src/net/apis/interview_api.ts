@@ -15,18 +15,36 @@ import {
   SignedInModel,
 } from "@/model/interview/recruiter_interview_manage_model";
 import { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
-import { type Body, part } from "../http_utils";
+import { part } from "../http_utils";
 import { del, get, map, post, put, read, readList } from "../operation";
 import { userId } from "./user_api";
 
 const INTERVIEW = "/interview/interviewRecord";
+
+/** What a recruiter invites to. */
+export interface InterviewTerms {
+  jobId: number | null;
+  contactId: number | null;
+  interviewTime: number;
+  interviewEndTime: number | null;
+  redEnvelopeType: number | null;
+  redEnvelopeCount: number | null;
+  workPlaceName: string | null;
+  workPlaceAddress: string | null;
+  workPlaceLat: string | null;
+  workPlaceLng: string | null;
+  // The place once more, under names that nobody reads.
+  address: string | null;
+  latitude: string | null;
+  longitude: string | null;
+}
 
 export const InterViewApi = {
   getInterviewRecord: (interviewRecordId: number) =>
     get(`${INTERVIEW}/${part(interviewRecordId)}`, undefined, read(InterviewRecordModel)),
   getInterviewRecordBySessionId: (chatSessionId: number) =>
     get(`${INTERVIEW}/getBySessionId/${part(chatSessionId)}`, undefined, read(InterviewRecordModel)),
-  eidtInterviewInfo: (changes: Body) => post(`${INTERVIEW}/edit`, changes),
+  eidtInterviewInfo: (changes: InterviewTerms & { interviewRecordId: number }) => post(`${INTERVIEW}/edit`, changes),
   endInterviewRecord: (interviewRecordId: number) => put(`${INTERVIEW}/endInterview/${part(interviewRecordId)}`),
   /** The job seeker's interviews to come. */
   getInterviewRecords: (pageNum: number) =>
@@ -44,9 +62,9 @@ export const InterViewApi = {
     get("/user/contact/list", undefined, readList(RecruitInterviewContactModel, { from: "rows", guard: "or default" })),
   getInterviewDefaultContact: () =>
     get("/user/contact/default", undefined, read(RecruitInterviewContactModel, { guard: "if present" })),
-  addUserContact: (contact: Body) =>
+  addUserContact: (contact: Pick<RecruitInterviewContactModel, "name" | "phone">) =>
     post("/user/contact", contact, read(RecruitInterviewContactModel, { guard: "if present" })),
-  editUserContact: (contact: Body) =>
+  editUserContact: (contact: Pick<RecruitInterviewContactModel, "contactsId" | "name" | "phone">) =>
     put("/user/contact", contact, read(RecruitInterviewContactModel, { guard: "if present" })),
   deleteUserContact: (contactsId: number) => del(`/user/contact/${part(contactsId)}`),
   getInterviewDefaultAddress: () =>

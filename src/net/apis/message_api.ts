@@ -11,8 +11,8 @@ import { MessageSearchModel } from "@/model/message/message_search_model";
 import { NofitySystemModel } from "@/model/message/notify_system_model";
 import { ReportRecordInfoModel, ReportRecordListModel } from "@/model/message/report_record_model";
 import { PostInfoModel } from "@/model/post_info_model";
-import { type Body, part } from "../http_utils";
-import { del, get, map, post, put, read, readList } from "../operation";
+import { part } from "../http_utils";
+import { del, get, map, post, put, read, readList, whole } from "../operation";
 import { userId } from "./user_api";
 
 /** The signed-in user's name at the message service. */
@@ -41,6 +41,8 @@ export const MessageApi = {
       },
       read(MessageChatSessionModel),
     ),
+  /** What has been pushed since then, where no push arrives. */
+  newsSince: (heard: number | null) => whole("get", "/im/news", { heard }),
   getUnReadCount: () => get("/message/messageChatSession/unreadCount", { userId: userId() }, read(or(int, () => 0))),
   /** The channel is the other side's name at the message service. */
   messageDel: (channel: string) =>
@@ -95,7 +97,7 @@ export const MessageApi = {
     ),
   /** These have been on the screen. */
   readSystemMsg: (ids: readonly number[]) => put(`/system/systemMsg/${part(userId())}`, { ids }),
-  submitComplaintRecord: (complaint: Body) => post("/system/complaintRecord", complaint),
+  submitComplaintRecord: (complaint: ComplaintForm) => post("/system/complaintRecord", complaint),
   getReportRecordList: (pageNum: number) =>
     get(
       `/system/complaintRecord/list/${part(userId())}`,
@@ -116,6 +118,21 @@ export const MessageApi = {
       read(TalentChatHistoryListModel, { guard: "required" }),
     ),
 };
+
+export interface ComplaintForm {
+  complainant: number | null | undefined;
+  complainantHx: string | null | undefined;
+  respondent: number;
+  respondentHx: string;
+  typeId: number;
+  reasonIds: string | number | null;
+  reasonContent: string;
+  /** "[a, b]" */
+  imgUrls: string;
+  resumeId: number;
+  positionId: number;
+  interviewRecordId?: number;
+}
 
 export interface MessageListFilter {
   /** "all", "owner", "target", "talking", "unread" or "notInterested". */

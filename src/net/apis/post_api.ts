@@ -2,6 +2,7 @@ import { plainText } from "@/core/json";
 import { bool } from "@/core/record";
 import { KeywordModel } from "@/model/keyword_model";
 import { PostDetailModel } from "@/model/post_detail_model";
+import type { PostDetails } from "@/model/post_details";
 import { PostInfoModel } from "@/model/post_info_model";
 import { CompanyPostModel, PostListModel } from "@/model/post_list_model";
 import { RecruitInterviewPositionModel } from "@/model/recruit_interview_position_model";
@@ -9,7 +10,6 @@ import { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import { PublishPostManagerListModel } from "@/model/recruit_talent/publish_post_manager_list_model";
 import type { HomeListRequest, PostWishes } from "@/model/request_model/home_list_request";
 import { PostStatus } from "@/shared/codes";
-import type { Body } from "../http_utils";
 import { get, post, raw, read, readList, toastFailure } from "../operation";
 
 export interface PostSearch extends PostWishes {
@@ -75,8 +75,9 @@ export const PostApi = {
       read(RecruitInterviewPositionModel, { from: "data.data" }),
       toastFailure,
     ),
-  savePublishPost: (details: Body) => post("/post/publishPost/save", details, raw, toastFailure),
-  updatePublishPost: (details: Body) => post("/post/publishPost/update", details, raw, toastFailure),
+  savePublishPost: (details: PostDetails) => post("/post/publishPost/save", details, raw, toastFailure),
+  updatePublishPost: (details: PostDetails & { id: number | null }) =>
+    post("/post/publishPost/update", details, raw, toastFailure),
   openPost: (bossUserId: number | null, postId: number | null) =>
     post("/post/publishPost/up", { bossUserId, postId }, raw, toastFailure),
   closePost: (bossUserId: number | null, postId: number | null) =>

@@ -11,8 +11,9 @@ import { MyPropModel } from "@/model/props/my_prop_model";
 import { NewOrder, ProductModel, PropBuyRecordListModel, PropConsumeRecordListModel } from "@/model/props/order_models";
 import { PropFreeModel } from "@/model/props/prop_free_model";
 import { PropCountModel, PropPayInfoModel } from "@/model/props/prop_pay_info_model";
+import type { PayType } from "@/shared/pay_type";
 import type { PropKind, PropState } from "@/shared/prop_kind";
-import { type Body, part } from "../http_utils";
+import { part } from "../http_utils";
 import { onceEach } from "../idempotency";
 import { done, get, post, raw, read, readList, toastFailure } from "../operation";
 
@@ -22,6 +23,28 @@ export enum ChatCard {
   /** There are cards, but none is in use. */
   toActivate,
   toBuy,
+}
+
+export interface RechargeOrder {
+  productId: number;
+  num: number;
+  realPrice: number;
+  handleType: number;
+  payType: PayType;
+  /** By which WeChat knows who pays. */
+  code?: string | null;
+  tradeType?: string;
+  scence?: string;
+  totalFee?: number;
+}
+
+interface Purchase {
+  productId: number | null;
+  num: number;
+  /** 2 for an administrator, 3 for other recruiters. */
+  handleType?: number;
+  /** The post that the card is for. */
+  postId?: number | null;
 }
 
 /** What a card has brought, day by day. */
@@ -41,7 +64,7 @@ const SAME_WISH = 3_600_000;
 /** What is bought, paid for and used: the app's currency and the props that it buys. */
 export const PropApi = {
   getProductList: () => get("/api/product/list", undefined, readList(ProductModel, { guard: "or default" })),
-  payCreateOrder: (order: Body) => post("/pay/createOrder", order, read(NewOrder, { from: "data.data" })),
+  payCreateOrder: (order: RechargeOrder) => post("/pay/createOrder", order, read(NewOrder, { from: "data.data" })),
   /** A refusal says that it has not been paid yet. */
   payOrderInfo: (orderNo: string) => get(`/api/order-info/info/${part(orderNo)}`, undefined, raw),
   getBalance: () => get("/coins/account/getBalance", undefined, read(int, { guard: "if present" })),
@@ -55,7 +78,7 @@ export const PropApi = {
   getPropGoods: (propType: PropKind) =>
     get("/prop/payInfo", { propType }, readList(PropPayInfoModel, { guard: "or default" }), toastFailure),
   /** Paid with the app's currency. */
-  payDirect: onceEach("purchase", (purchase: Body) => post("/prop/order/directBuy", purchase, raw), SAME_WISH),
+  payDirect: onceEach("purchase", (purchase: Purchase) => post("/prop/order/directBuy", purchase, raw), SAME_WISH),
 
   getMyProps: (status: PropState) =>
     get("/prop/myProps", { status }, readList(MyPropModel, { guard: "or default" }), toastFailure),

@@ -3,6 +3,7 @@ import { expect, test, vi } from "vitest";
 import { RoleType } from "@/common/role_type";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
+import { ChatResumeModel } from "@/model/chat/chat_session_model";
 import { JobSeekerJobRecordTab } from "@/model/interview/interview_record_model";
 import { TalentChatHistoryRequest } from "@/model/message/interest_model";
 import { OpinionModel } from "@/model/opinion_model";
@@ -193,7 +194,9 @@ test("what the app's records name stands in the server's replies", async () => {
 
   await be(jobSeekerId, RoleType.Jobhunter);
   storage.objects.set("resume/1/a.pdf", { owner: jobSeekerId });
-  await ChatApi.saveResumeFile({ fileName: "a.pdf", url: "/storage/resume/1/a.pdf", size: "1000", type: 0 });
+  await ChatApi.saveResumeFile(
+    new ChatResumeModel({ fileName: "a.pdf", url: "/storage/resume/1/a.pdf", size: "1000", type: 0 }),
+  );
   await ChatApi.addChatUsualMsg("您好");
   await FeedbackApi.submit(new OpinionModel({ type: 1, opinionText: "好", pictureUrl: [], phoneNumber: "" }));
   await CorrelationApi.saveCollected(1, CollectType.company, { corporationId: companyId });

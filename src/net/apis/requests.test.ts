@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { StorageManager } from "@/common/storage";
 import { readJson, writeJson } from "@/core/json";
+import { JMCompanyAlbumModel } from "@/model/company_profile_model";
 import { ListByScoreRequest } from "@/model/request_model/list_by_score_request";
 import { UserInfo } from "@/model/user_info";
 import { transport } from "@/platform/network/transport";
@@ -109,7 +110,10 @@ test("a sign-in is remembered by its kind only once it has succeeded", async () 
 
 test("album items are deleted one by one, up to one that is refused", async () => {
   answer = () => (sent.length === 2 ? { code: 500, msg: "无权删除" } : { code: 200 });
-  const reply = await CompanyApi.deleteCompanyPhotos([{ albumId: 1 }, { albumId: 2 }, { albumId: 3 }]);
+  const reply = await CompanyApi.deleteCompanyPhotos(
+    [1, 2, 3].map((albumId) => new JMCompanyAlbumModel({ albumId })),
+    1,
+  );
   expect([reply.isSuccess, reply.msg]).toEqual([false, "无权删除"]);
   expect(sent.map(([, body]) => JSON.parse(body ?? "").albumId)).toEqual([1, 2]);
 });

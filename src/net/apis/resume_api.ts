@@ -1,3 +1,4 @@
+import type { Json } from "@/core/record";
 import { JobExpectationModel } from "@/model/job_expectation_model";
 import { ListByScoreModel } from "@/model/recruit_talent/list_by_score_model";
 import type { ListByScoreRequest } from "@/model/request_model/list_by_score_request";
@@ -8,8 +9,8 @@ import {
   ResumeNoteModel,
   type WorkExperienceModel,
 } from "@/model/resume_note_model";
-import type { Body } from "../http_utils";
 import { changed, get, post, read, readList } from "../operation";
+import type { PersonalDetails } from "./user_api";
 
 export const ResumeApi = {
   /** A recruiter who reads it names the post, or 0; a chat that only needs its facts names none. */
@@ -19,7 +20,9 @@ export const ResumeApi = {
       { jobUserId, resumeId, ...(positionId !== undefined && { positionId }) },
       read(ResumeNoteModel),
     ),
-  saveResumeNotes: (changes: Body) => post("/resume/resumeNotes/save", changes),
+  saveResumeNotes: (
+    changes: PersonalDetails & Pick<Json<ResumeNoteModel>, "certificate" | "personalStrength" | "userId">,
+  ) => post("/resume/resumeNotes/save", changes),
 
   getJobExpectation: () =>
     get(
@@ -27,8 +30,8 @@ export const ResumeApi = {
       undefined,
       readList(JobExpectationModel, { guard: "if present" }),
     ),
-  addJobExpectation: (expectation: Body) => post("/resume/jobExpectation/add", expectation),
-  updateJobExpectation: (expectation: Body) => post("/resume/jobExpectation/update", expectation),
+  addJobExpectation: (expectation: Json<JobExpectationModel>) => post("/resume/jobExpectation/add", expectation),
+  updateJobExpectation: (expectation: Json<JobExpectationModel>) => post("/resume/jobExpectation/update", expectation),
   removeJobExp: (id: number) => get("/resume/jobExpectation/removeById", { id }),
 
   /** An entry without an id is added, any other is changed. */

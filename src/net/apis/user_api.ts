@@ -2,18 +2,28 @@ import { dignityOf } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
 import { int, text } from "@/core/record";
 import { MyPageInfoModel } from "@/model/my_page_info_model";
-import { type Body, HttpUtils, part } from "../http_utils";
-import { get, map, orZero, post, put, read } from "../operation";
+import type { UserInfo } from "@/model/user_info";
+import { part } from "../http_utils";
+import { get, map, orZero, post, put, read, whole } from "../operation";
 
 const SETTINGS = "/user/jobSeekerPersonalSettings";
+
+/** What job seekers say of themselves; what isn't given stays. */
+export type PersonalDetails = Partial<
+  Pick<UserInfo, "avatar" | "birthday" | "email" | "sex" | "startWorkDate"> & Pick<MyPageInfoModel, "jobWantedStatus">
+>;
+export type HiddenFromBoss =
+  "hideActivityFromBoss" | "hideJobPreferencesFormBoss" | "hideResumeFromBoss" | "homepageHideResume";
+/** Each 1 when on. What isn't given stays. */
+type Switches<Name extends string> = { [N in Name]?: number | null };
 
 /** The signed-in user, as far as known. */
 export const userId = () => StorageManager.getUserInfoStorage()?.userId ?? null;
 
 export const UserApi = {
   /** These two hand over the whole reply. What went wrong is shown by the caller, who does so for every failure. */
-  userInfo: () => HttpUtils.get("/user/info"),
-  logoff: (code: string) => HttpUtils.get("/user/set/logoff/", { code }),
+  userInfo: () => whole("get", "/user/info"),
+  logoff: (code: string) => whole("get", "/user/set/logoff/", { code }),
 
   /** Brings the token of the user's other identity. */
   switchIdentity: () => get("/user/set/switchIdentity", undefined, read(text, { guard: "if present" })),
@@ -25,7 +35,7 @@ export const UserApi = {
       read(MyPageInfoModel),
     ),
 
-  updateJobDetails: (details: Body) => post("/user/userJobDetails/update", details),
+  updateJobDetails: (details: PersonalDetails) => post("/user/userJobDetails/update", details),
   updateNickName: (first: boolean, nickName: string) =>
     post("/user/userJobDetails/updateNick", { first, nickName }, undefined, orZero),
   getChangeNameLeaveTimes: () => get("/user/userJobDetails/changeNickCount", undefined, map),
@@ -39,10 +49,10 @@ export const UserApi = {
   updateGreeting: (greetingsId: number | null, useGreetings: number | null) =>
     post(`${SETTINGS}/greeting/${part(userId())}`, { greetingsId, useGreetings, userId: userId() }, map),
   getSettingNotification: () => get(`${SETTINGS}/notificationAndReminder/${part(userId())}`, undefined, map),
-  setNotificationAndReminder: (switches: Body) =>
+  setNotificationAndReminder: (switches: Switches<"chatNotify" | "recommendPosition">) =>
     post(`${SETTINGS}/notificationAndReminder`, { ...switches, userId: userId() }, map),
   getBossWatchAuth: () => get(`${SETTINGS}/privacyProtectionBoss/${part(userId())}`, undefined, map),
-  updateBossWatchAuth: (switches: Body) =>
+  updateBossWatchAuth: (switches: Switches<HiddenFromBoss>) =>
     post(`${SETTINGS}/privacyProtectionBoss/${part(userId())}`, { ...switches, userId: userId() }),
 
   /** 1 while the resume is hidden. */

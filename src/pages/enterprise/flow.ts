@@ -3,7 +3,6 @@ import { Layer } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { type ApiResponse, NotGranted } from "@/net/api_response";
-import { enterpriseApiPost } from "@/net/apis/enterprise_api";
 import { once } from "@/net/idempotency";
 
 /**
@@ -12,8 +11,8 @@ import { once } from "@/net/idempotency";
  * that alone. Who was refused because another phone of theirs has gone on meanwhile is led on too.
  *
  *   readonly join = flowStep(
- *     () => ({ email: this.form.values.email, step: "10" }),
- *     (details) => enterpriseApiPost("/company/enterflow", details),
+ *     () => ({ ...this.form.values, flowId: flowIds().flowId }),
+ *     EnterpriseApi.askToJoin,
  *     this.form, // the page's `FlowForm`, if it has one
  *   );
  */
@@ -72,7 +71,3 @@ export const companyName = () => find(ProfileController).userInfo?.corporationNa
 /** Why the last review has refused the company: the money that was to come ("1") or the licence ("2"). */
 export const failCauses = () => find(ProfileController).userInfo?.approve?.failCause ?? [];
 export const causeOf = (fault: "1" | "2") => failCauses().find(({ step }) => step === fault)?.cause;
-
-/** What was refused has been mended: the reviewers look at the company again. */
-export const createFlowResubmit = (ids: ReturnType<typeof flowIds>) =>
-  enterpriseApiPost("/company/createflow/resubmit", ids);

@@ -8,9 +8,10 @@ import { find } from "@/core/navigator";
 import { PagedList, type PageReply } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
-import { MapAroundDatum, MapAroundModel } from "@/model/map_around_model";
-import { type MapSearchModel, MapSearchModelList } from "@/model/map_search_model_list";
-import { enterpriseApiGet, type ResponseDta } from "@/net/apis/enterprise_api";
+import { MapAroundDatum } from "@/model/map_around_model";
+import type { MapSearchModel } from "@/model/map_search_model_list";
+import { PlaceApi } from "@/net/apis/place_api";
+import { wholeList } from "@/net/list_reply";
 import type { MapCamera, MapPosition } from "@/platform/map/map_view";
 import { VelmoraToast } from "../velmora_toast";
 
@@ -138,12 +139,7 @@ export class PlaceChoice {
     const { selected, camera, debounce } = this;
     const { radii = [500, 1000] } = this.options;
     this.debounce = 0;
-    const location = `${camera.latitude},${camera.longitude}`;
-    const around = async (radius: number) =>
-      placesIn(
-        await enterpriseApiGet("/job/map/around", { location, radius }),
-        (data) => MapAroundModel.fromJson(data).data,
-      );
+    const around = (radius: number) => wholeList(PlaceApi.getPlacesAround(camera.latitude, camera.longitude, radius));
     const reply = await this.moves.of(async () => {
       const near = await around(radii[0]!);
       const isEnough = "failed" in near || near.rows.length > 0 || !!selected;
@@ -180,10 +176,9 @@ export class PlaceChoice {
   }
 
   private async loadResults() {
-    const query = { key: this.text, adcode: EnvConfig.current.defaultCity.id, page: 1 };
-    const ask = () => enterpriseApiGet("/job/map/search", query);
-    const found = await this.words.of(ask, this.options.debounce?.typing);
-    return found ? placesIn(found, (data) => MapSearchModelList.fromJson(data).data) : OVERTAKEN;
+    const { text } = this;
+    const ask = () => wholeList(PlaceApi.searchPlaces(text, EnvConfig.current.defaultCity.id));
+    return (await this.words.of(ask, this.options.debounce?.typing)) ?? OVERTAKEN;
   }
 
   /** True when a search was open. */
@@ -215,11 +210,6 @@ export class PlaceChoice {
     VelmoraToast.show("请选择正确地址");
     return null;
   }
-}
-
-function placesIn<T>({ isSuccess, msg, data }: ResponseDta, read: (data: object) => readonly T[] | null): PageReply<T> {
-  if (!isSuccess) return { failed: msg };
-  return { rows: (data.data ? read(data) : null) ?? [], last: true };
 }
 
 /** Places are written "longitude,latitude". */

@@ -1,5 +1,5 @@
 import type { PaymentParameters } from "@/model/props/order_models";
-import type { Body } from "@/net/http_utils";
+import type { RechargeOrder } from "@/net/apis/prop_api";
 import type { Payment } from "@/platform/payment/payment";
 import { PayType } from "@/shared/pay_type";
 
@@ -11,7 +11,7 @@ interface ChannelRow {
   /** Who gives up in its app leaves the checkout too, instead of being back on it. */
   endsCheckout: boolean;
   /** What an order over so many yuan says of it. */
-  order: (yuan: number) => Body;
+  order: (yuan: number) => Pick<RechargeOrder, "payType" | "tradeType" | "scence" | "totalFee">;
   payment: (parameters: PaymentParameters) => Payment;
 }
 

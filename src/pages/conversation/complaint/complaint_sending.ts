@@ -1,17 +1,9 @@
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
-import { MessageApi } from "@/net/apis/message_api";
+import { type ComplaintForm, MessageApi } from "@/net/apis/message_api";
 
-interface Complaint {
-  respondent: number;
-  respondentHx: string;
-  typeId: number;
-  reasonIds: string | number | null;
-  reasonContent: string;
+interface Complaint extends Omit<ComplaintForm, "complainant" | "complainantHx" | "imgUrls"> {
   imgUrls: readonly string[];
-  resumeId: number;
-  positionId: number;
-  interviewRecordId?: number;
 }
 
 /** Sends a form's complaint in the user's name. */

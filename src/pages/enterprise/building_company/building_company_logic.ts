@@ -5,7 +5,7 @@ import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
-import { enterpriseApiPost } from "@/net/apis/enterprise_api";
+import { EnterpriseApi } from "@/net/apis/enterprise_api";
 import { singleRollerDialog } from "@/widgets/wheels/single_roller_dialog";
 import { companyName, flowIds, flowStep } from "../flow";
 import { FlowForm } from "../flow_form";
@@ -15,8 +15,8 @@ export class BuildingCompanyLogic implements Logic {
   readonly form = new FlowForm(`company ${companyName()}`, this.known);
 
   readonly submitCompany = flowStep(
-    () => ({ ...this.form.values, flowId: flowIds().flowId, step: "3" }),
-    (details) => enterpriseApiPost("/company/createflow", details),
+    () => ({ ...this.form.values, flowId: flowIds().flowId }),
+    EnterpriseApi.describeCompany,
     this.form,
   );
 

@@ -5,7 +5,7 @@ import { ProfileController } from "@/controller/profile_controller";
 import type { Logic, PageOf } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
-import { enterpriseApiGet } from "@/net/apis/enterprise_api";
+import { EnterpriseApi } from "@/net/apis/enterprise_api";
 import { AuditType, FoundingType } from "@/routes/page_modes";
 import { ReviewStatus } from "@/shared/codes";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -22,10 +22,7 @@ export class EnterpriseAuditLogic implements Logic {
     { busy: "" },
   );
 
-  private readonly pageRm = flowStep(
-    () => ({}),
-    (none) => enterpriseApiGet("/user/page/rm", none),
-  );
+  private readonly pageRm = flowStep(() => ({}), EnterpriseApi.leaveReview);
 
   /** The approval is not kept on the phone: after a start without a connection it has yet to come. */
   readonly mend = new Task(

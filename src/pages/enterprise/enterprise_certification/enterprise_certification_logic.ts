@@ -4,7 +4,7 @@ import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
-import { enterpriseApiPost } from "@/net/apis/enterprise_api";
+import { EnterpriseApi } from "@/net/apis/enterprise_api";
 import { RecruiterStep } from "@/shared/recruiter_step";
 import { flowIds, flowStep } from "../flow";
 import { FlowForm } from "../flow_form";
@@ -18,9 +18,9 @@ export class EnterpriseCertificationLogic implements Logic {
       const { avatar, corporationName, outPost } = this.form.values;
       const { flowId } = flowIds();
       const mode = find(ProfileController).userInfo?.mode ?? null;
-      return { avatar, corporationName, outPost, flowId, mode, step: "1" };
+      return { avatar, corporationName, outPost, flowId, mode };
     },
-    (details) => enterpriseApiPost("/company/createflow", details),
+    EnterpriseApi.nameCompany,
     this.form,
   );
 

@@ -6,10 +6,10 @@ import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
 import { TownTime } from "@/core/town_time";
 import { granted } from "@/net/api_response";
-import { enterpriseApiGet, enterpriseApiPost } from "@/net/apis/enterprise_api";
+import { EnterpriseApi } from "@/net/apis/enterprise_api";
 import { FoundingType } from "@/routes/page_modes";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { createFlowResubmit, failCauses, flowIds, flowStep } from "../flow";
+import { failCauses, flowIds, flowStep } from "../flow";
 
 /** A company proves its account by a transfer from it. After a refusal the page mends that. */
 export class EnterprisesPayLogic implements Logic {
@@ -20,19 +20,16 @@ export class EnterprisesPayLogic implements Logic {
     async (ask, isAskedFor: boolean) => {
       const profile = find(ProfileController);
       const before = profile.userInfo?.remittedEndTime;
-      await ask(granted(enterpriseApiGet("/company/createflow/retrieve", flowIds())));
+      await ask(granted(EnterpriseApi.retrieveAccount(flowIds())));
       if (!(await ask(profile.getUserInfo()))) return; // the record has the account
       if (isAskedFor && profile.userInfo?.remittedEndTime === before) VelmoraToast.show("当前打款信息仍然有效");
     },
     { busy: "" },
   );
 
-  private readonly submitCompany = flowStep(
-    () => ({ flowId: flowIds().flowId, step: "4" }),
-    (details) => enterpriseApiPost("/company/createflow", details),
-  );
+  private readonly submitCompany = flowStep(flowIds, EnterpriseApi.payForCompany);
 
-  private readonly resubmit = flowStep(flowIds, createFlowResubmit);
+  private readonly resubmit = flowStep(flowIds, EnterpriseApi.resubmitCompany);
 
   constructor() {
     makeAutoObservable(this, { page: false }, { autoBind: true });

@@ -2,7 +2,7 @@ import { makeAutoObservable } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
-import { enterpriseApiPost } from "@/net/apis/enterprise_api";
+import { EnterpriseApi } from "@/net/apis/enterprise_api";
 import { outNames } from "@/shared/out_names";
 import { RegExpUtils } from "@/texts/regexp_utils";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -15,8 +15,8 @@ export class JoinCompanyLogic implements Logic {
   readonly form = new FlowForm("join", this.known);
 
   private readonly send = flowStep(
-    () => ({ ...this.form.values, flowId: flowIds().flowId, step: "10" }),
-    (details) => enterpriseApiPost("/company/enterflow", details),
+    () => ({ ...this.form.values, flowId: flowIds().flowId }),
+    EnterpriseApi.askToJoin,
     this.form,
   );
 

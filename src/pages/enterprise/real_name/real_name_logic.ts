@@ -6,7 +6,7 @@ import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { VelmoraLog } from "@/core/velmora_logger";
 import { granted } from "@/net/api_response";
-import { enterpriseApiGet, enterpriseApiPut } from "@/net/apis/enterprise_api";
+import { EnterpriseApi } from "@/net/apis/enterprise_api";
 import { faceVerifier } from "@/platform/face/face_verifier";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -32,7 +32,7 @@ export class RealNameLogic implements Logic {
   private readonly checkFace = flowStep(
     () => ({ certifyId: this.certifyId, flowId: flowIds().flowId ?? 0 }),
     async (details) => {
-      const reply = await enterpriseApiGet("/user/face/checkFace", details);
+      const reply = await EnterpriseApi.checkFace(details);
       if (!reply.isSuccess && !reply.isLost) this.certifyId = null;
       return reply;
     },
@@ -84,6 +84,6 @@ export class RealNameLogic implements Logic {
     const mode = this.page.args?.model ?? find(ProfileController).userInfo?.mode ?? 0;
     const flowId = flowIds().flowId ?? 0;
     const person = { name: this.realName, cardId: this.idCard, mode, flowId, metaInfo };
-    return (await granted(enterpriseApiPut("/user/face/initFace", person))).data as string;
+    return granted(EnterpriseApi.openFaceCase(person));
   }
 }

@@ -5,11 +5,11 @@ import { ProfileController } from "@/controller/profile_controller";
 import type { Logic, PageOf } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
-import { enterpriseApiPost, enterpriseApiPut } from "@/net/apis/enterprise_api";
+import { EnterpriseApi } from "@/net/apis/enterprise_api";
 import { once } from "@/net/idempotency";
 import { FoundingType } from "@/routes/page_modes";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { causeOf, companyName, createFlowResubmit, failCauses, flowIds, flowStep } from "../flow";
+import { causeOf, companyName, failCauses, flowIds, flowStep } from "../flow";
 import { FlowForm } from "../flow_form";
 
 /** A company proves itself by its licence, and goes to the reviewers with that. After a refusal the page mends it. */
@@ -27,18 +27,18 @@ export class UploadLicenseLogic implements Logic {
   });
 
   private readonly submitCompany = flowStep(
-    () => ({ ...this.form.values, flowId: flowIds().flowId, step: "5" }),
-    (details) => enterpriseApiPost("/company/createflow", details),
+    () => ({ ...this.form.values, flowId: flowIds().flowId }),
+    EnterpriseApi.proveCompany,
     this.form,
   );
 
-  private readonly resubmit = once(createFlowResubmit);
+  private readonly resubmit = once(EnterpriseApi.resubmitCompany);
 
   /** Two requests, each with a key of its own: another try does neither twice. */
   private readonly createflowReupload = flowStep(
     () => ({ ...flowIds(), ...this.form.values }),
     async ({ businessLicense, ...ids }) => {
-      const reply = await enterpriseApiPut("/company/createflow/reupload", { ...ids, businessLicense });
+      const reply = await EnterpriseApi.renewLicense({ ...ids, businessLicense });
       return reply.isSuccess ? this.resubmit(ids) : reply;
     },
     this.form,

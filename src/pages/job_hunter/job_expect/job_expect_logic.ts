@@ -4,12 +4,12 @@ import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
 import type { Logic, PageOf } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
+import type { Json } from "@/core/record";
 import { Task } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { JobExpectationModel } from "@/model/job_expectation_model";
 import { granted } from "@/net/api_response";
 import { ResumeApi } from "@/net/apis/resume_api";
-import type { Body } from "@/net/http_utils";
 import { OnceAdded } from "@/net/idempotency";
 import { AppNavigator } from "@/routes/app_navigator";
 import { JobExpEditType } from "@/routes/page_modes";
@@ -140,7 +140,7 @@ export class JobExpectLogic implements Logic {
     this.change({ lowestMoney: lowest, maximumMoney: highest, expectedMoneyStatus: lowest === 0 ? 0 : 1 });
   }
 
-  private get sent(): Body {
+  private get sent(): Json<JobExpectationModel> {
     return Object.fromEntries(
       Object.entries(SENT).map(([key, missing]) => [key, this.form[key as keyof typeof SENT] ?? missing]),
     );

@@ -7,8 +7,7 @@ import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { TownTime } from "@/core/town_time";
 import type { UserInfo } from "@/model/user_info";
-import { UserApi } from "@/net/apis/user_api";
-import type { Body } from "@/net/http_utils";
+import { type PersonalDetails, UserApi } from "@/net/apis/user_api";
 import { AppNavigator } from "@/routes/app_navigator";
 import { EditResumeOnlineType, ProfileInfoEditType } from "@/routes/page_modes";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -36,7 +35,7 @@ export class PersonalInfoLogic implements Logic {
 
   /** Every change is saved as soon as it is made. */
   private readonly save = new Task(
-    async (_, details: Body, takeOver: () => void) => {
+    async (_, details: PersonalDetails, takeOver: () => void) => {
       await saveDetail(() => UserApi.updateJobDetails(details), takeOver);
     },
     { busy: "" },

@@ -4,11 +4,10 @@ import { CommonDataService } from "@/controller/common_data_service";
 import { navigator } from "@/core/navigator";
 import { TownTime } from "@/core/town_time";
 import { KeywordDatum } from "@/model/keyword_model";
+import type { PartTimeHours, PostDetails } from "@/model/post_details";
 import { JobDatum } from "@/model/post_dicts_model";
 import { PostInfoModel } from "@/model/post_info_model";
 import { CompanyAddressSelfListModelRows } from "@/model/recruit_talent/company_address_self_list_model";
-import type { Body } from "@/net/http_utils";
-import type { PartTimeHours } from "@/routes/pages";
 import { MoneyType, PostType } from "@/shared/codes";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { partsOf } from "@/texts/text_utils";
@@ -124,7 +123,7 @@ export class PostForm {
   }
 
   /** The post as the server takes it, but for its id and its company. */
-  get sent(): Body {
+  get sent(): PostDetails {
     const { post } = this;
     return {
       background: post.background ?? "",

@@ -273,7 +273,7 @@ test("a red packet needs an amount; pay goes with its kind of work and settlemen
   form.chooseType(0);
   expect(form.pay).toBe("");
   await choose(form.choosePay, { lowest: 0, highest: 0 });
-  expect([form.pay, form.sent.moneyType]).toEqual(["面议", 1]);
+  expect([form.pay, form.sent]).toEqual(["面议", expect.objectContaining({ moneyType: 1 })]);
 
   await fill(form, { chooseKeywords: REQUIREMENTS().chooseKeywords, chooseCategory: JAVA });
   expect(form.post.tag).toBe("分布式,Linux");

@@ -4,6 +4,7 @@ import { RoleType } from "@/common/role_type";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { DefaultModel } from "@/model/default_model";
+import { EnterpriseApi } from "@/net/apis/enterprise_api";
 import { InviteJoinCompanyLogic } from "@/pages/enterprise/invite_join_company/invite_join_company_logic";
 import { JoinCompanyLogic } from "@/pages/enterprise/join_company/join_company_logic";
 import {
@@ -112,8 +113,8 @@ test("who asks to join is let in or not, never both", async () => {
   const { recruiter } = accountOf(backend, STRANGER);
   Object.assign(recruiter!.company, { faceAuth: "1", realName: "李雷" });
   backend.store.commit();
-  const { enterpriseApiPost } = await import("@/net/apis/enterprise_api");
-  await enterpriseApiPost("/company/createflow", { step: "1", corporationName: name, outPost: "招聘经理" });
+  const ours = { corporationName: name, outPost: "招聘经理" };
+  await EnterpriseApi.nameCompany({ avatar: "", ...ours, flowId: null, mode: null });
   await profile().getUserInfo({ isToNextPage: true });
   const join = await reach(JoinCompanyLogic);
   expect(join.outNameList).toEqual(["李雷", "李女士", "李先生"]);

@@ -16,7 +16,7 @@ export class ResumeRenameController implements Logic {
       const name = this.fileName.trim();
       if (name === "") return VelmoraToast.show("请输入附件简历名称");
       const renamed = this.page.args.args.with({ fileName: name + this.extension });
-      const { isSuccess } = await ask(ChatApi.modifyResumeName(renamed.toJson()));
+      const { isSuccess } = await ask(ChatApi.modifyResumeName(renamed));
       VelmoraToast.show(isSuccess ? "修改成功" : "修改失败");
       if (isSuccess) this.page.close();
     },

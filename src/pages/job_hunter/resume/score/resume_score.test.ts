@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { ProfileController } from "@/controller/profile_controller";
 import { navigator } from "@/core/navigator";
+import { ChatResumeModel } from "@/model/chat/chat_session_model";
 import { EducationExperienceModel, ProjectExperienceModel, WorkExperienceModel } from "@/model/resume_note_model";
 import { type ApiResponse, granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
@@ -43,7 +44,7 @@ const FILLED: Record<string, () => Promise<unknown>> = {
     ),
   项目经历: () => ResumeApi.saveProjectExperience(new ProjectExperienceModel({ name: "年审" })),
   教育经历: () => ResumeApi.saveEducateExperience(new EducationExperienceModel({ schoolName: "财大", background: 5 })),
-  附件简历: () => ChatApi.saveResumeFile({ fileName: "简历.pdf", url: "/storage/resume/a.pdf" }),
+  附件简历: () => ChatApi.saveResumeFile(new ChatResumeModel({ fileName: "简历.pdf", url: "/storage/resume/a.pdf" })),
   参加工作时间: () => UserApi.updateJobDetails({ startWorkDate: "" }),
 };
 

@@ -48,13 +48,12 @@ export class JMEditCompanyPicController implements Logic {
       const { additions, removals, kind } = this;
       if (additions.length + removals.length === 0) return VelmoraToast.show(`没有要保存的${kind.noun}`);
       try {
-        const gone = removals.map((item) => ({ ...item.toJson(), fileType: kind.type }));
         const items = additions.map((url) => ({ fileUrl: CommonUtils.removeOssPath(url) }));
         // Photos go once the new ones are there, but for those that a full album needs the room of.
         const tooMany = Math.max(0, (this.album.value?.length ?? 0) + items.length - kind.maxCount);
-        await granted(CompanyApi.deleteCompanyPhotos(gone.slice(0, tooMany)));
+        await granted(CompanyApi.deleteCompanyPhotos(removals.slice(0, tooMany), kind.type));
         if (items.length > 0) await granted(kind.add(items));
-        await granted(CompanyApi.deleteCompanyPhotos(gone.slice(tooMany)));
+        await granted(CompanyApi.deleteCompanyPhotos(removals.slice(tooMany), kind.type));
       } finally {
         await this.album.load(); // also after a part of it only
       }

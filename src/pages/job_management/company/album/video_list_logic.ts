@@ -18,7 +18,7 @@ export class JMEditCompanyVideoListController implements Logic {
   );
 
   readonly deleteVideo = new Task(async (_, video: JMCompanyAlbumModel) => {
-    await granted(CompanyApi.deleteCompanyPhoto1({ ...video.toJson(), fileType: VIDEOS.type }));
+    await granted(CompanyApi.deleteCompanyPhoto1(video, VIDEOS.type));
     this.videoList.update((row) => (row.albumId === video.albumId ? null : row));
   });
 

@@ -11,7 +11,7 @@ import { PostInfoModel } from "@/model/post_info_model";
 import { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
-import { InterViewApi } from "@/net/apis/interview_api";
+import { InterViewApi, type InterviewTerms } from "@/net/apis/interview_api";
 import { PostApi } from "@/net/apis/post_api";
 import { once } from "@/net/idempotency";
 import { inUse } from "@/pages/props/cards";
@@ -171,7 +171,7 @@ export class RecruitInterviewDetailController implements Logic {
     return momentsOf(this.date, this.time).start > serverNow() ? null : TOO_LATE;
   }
 
-  private get terms() {
+  private get terms(): InterviewTerms {
     const { post, contact, address } = this;
     const { start, end } = momentsOf(this.date, this.time);
     return {
