@@ -18,15 +18,21 @@ type Filled<P> = P extends `${infer Before}:${infer Rest}`
   ? `${Before}${string}${Rest extends `${string}/${infer After}` ? `/${Filled<After>}` : ""}`
   : P;
 
-type OperationAt<M extends string, P extends string> = Operations extends infer O
-  ? O extends { method: M; path: infer Asked; sent: unknown; reply: unknown }
-    ? Filled<P> extends Asked
-      ? string extends Asked
-        ? never // a path that is made elsewhere
-        : O
+type OperationAt<M extends string, P extends string> = P extends unknown
+  ? Operations extends infer O
+    ? O extends { method: M; path: infer Asked; sent: unknown; reply: unknown }
+      ? Filled<P> extends Asked
+        ? O
+        : never
       : never
     : never
   : never;
+
+/** Routes that none of the app's API classes calls. */
+type CalledByOthers =
+  | "/pay/notify" // by the payment services
+  | "/stand-in/place" // by what stands in for a phone's position
+  | "/user/recruiterPersonalSettings/privacyProtectionBoss/:userId"; // with its field in the path
 
 /** What a reply has to hold for the app's record: all of its fields. */
 type Wire<T> = T extends readonly (infer Entry)[]
@@ -44,20 +50,32 @@ type Wire<T> = T extends readonly (infer Entry)[]
           : T | undefined;
 
 /** The HTTP client adds `overlap` to whatever asks for a page. */
-type Keys<S> = S extends unknown ? (keyof S & string) | ("pageNum" extends keyof S ? "overlap" : never) : never;
+type Keys<S> = S extends readonly unknown[]
+  ? NamesIn<S>
+  : S extends unknown
+    ? Names<S> | ("pageNum" extends keyof S ? "overlap" : never)
+    : never;
+/** Also of the objects within: "workTimes.startTime". */
+type Names<S> = {
+  [Name in keyof S & string]-?: Name | (S[Name] extends infer Value ? `${Name}.${NamesIn<Value>}` : never);
+}[keyof S & string];
+type NamesIn<V> = V extends readonly (infer Entry)[] ? NamesIn<Entry> : V extends object ? keyof V & string : never;
 /** The fields that the app sends to a path, for a function that reads them: `input: Input<Sent<"/post/publishPost/save">>`. */
 export type Sent<P extends string> = Keys<Extract<Operations, { path: P }>["sent"]>;
 
 // biome-ignore lint/suspicious/noExplicitAny: as Hono has it
-export type Asked<P extends string, K extends string> = Context<any, P> & { readonly sends?: K };
+export type Asked<P extends string, K extends string> = Context<any, P> & { readonly sends?: (key: K) => void };
 export interface Answer<B> extends Response {
   readonly holds?: B;
 }
 
-type Handler<P extends string, O extends { sent: unknown; reply: unknown }> = (
-  c: Asked<P, [O] extends [never] ? string : Keys<O["sent"]>>,
-) => Reply<O> | Promise<Reply<O>>;
-type Reply<O extends { reply: unknown }> = [O] extends [never] ? Response : Answer<Wire<O["reply"]>>;
+type Handler<P extends string, O extends { sent: unknown; reply: unknown }> = [O] extends [never]
+  ? Answering<P, string, Response> &
+      (P extends CalledByOthers
+        ? unknown
+        : { "The app calls no such path. Is it misspelt, or is its API file missing in src/net/apis/all.ts?": P })
+  : Answering<P, Keys<O["sent"]>, Answer<Wire<O["reply"]>>>;
+type Answering<P extends string, K extends string, R> = (c: Asked<P, K>) => R | Promise<R>;
 
 /** The routes of an area. The compiler checks them by what the app sends and reads. */
 export interface Api extends Omit<Hono, "get" | "post" | "put" | "delete" | "route"> {

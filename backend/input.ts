@@ -37,6 +37,13 @@ function cleaned(sent: string, maxLength: number, hasLines: boolean): string {
 /** In characters as the app's fields count them: an emoji is one. */
 export const lengthOf = (text: string) => [...text].length;
 
+/** Those of an object within: of "ext.postId" it is "postId". */
+type Within<K extends string, Outer extends K> = string extends K
+  ? string
+  : K extends `${Outer}.${infer Name}`
+    ? Name
+    : never;
+
 /** Validates a request's parameters as they are read: the query and the JSON body, which wins. */
 export class Input<K extends string = string> {
   /** For the compiler alone: whoever reads a field names it in `K`, and the app has to send it. */
@@ -101,13 +108,13 @@ export class Input<K extends string = string> {
   }
 
   /** A nested object; an absent one is empty. */
-  part(key: K): Input {
+  part<O extends K>(key: O): Input<Within<K, O>> {
     const value = this.raw(key) ?? {};
     return new Input(isObject(value) ? value : refuse(`参数格式不正确：${key}`));
   }
 
   /** A list of nested objects; an absent one is empty. */
-  list(key: K): Input[] {
+  list<O extends K>(key: O): Input<Within<K, O>>[] {
     const value = this.raw(key) ?? [];
     if (!Array.isArray(value)) refuse(`参数格式不正确：${key}`);
     return value.map((entry) => new Input(isObject(entry) ? entry : refuse(`参数格式不正确：${key}`)));
@@ -140,7 +147,10 @@ const isUnreadable = (value: unknown, levels = DEEPEST): boolean =>
     Object.hasOwn(value, "toString") ||
     Object.values(value).some((one) => isUnreadable(one, levels - 1)));
 
-export async function read<K extends string>(c: Context & { readonly sends?: K }): Promise<Input<K>> {
+/** The compiler takes the names of the fields from the route; a function between them hands them on: `c: Asked<string, K>`. */
+export async function read<K extends string = never>(
+  c: Context & { readonly sends?: (key: K) => void },
+): Promise<Input<K>> {
   const query: Record<string, unknown> = c.req.query();
   const text = c.req.method === "GET" ? "" : await c.req.text();
   if (text === "") return new Input<K>(query);

@@ -28,7 +28,7 @@ import { askerOf, isTrustedDevice, remember } from "./devices.ts";
 import { ownName, personsName, publicName } from "./names.ts";
 import { useCode } from "./sms.ts";
 import { Step } from "./steps.ts";
-import type { Account, Limited, Recruiter } from "./world.ts";
+import type { Account, Recruiter } from "./world.ts";
 
 const WECHAT = /^[a-zA-Z][a-zA-Z0-9_-]{5,19}$/;
 /** A year, or with its month, or a whole date, with or without a time. */
@@ -160,13 +160,13 @@ export function profileRoutes(backend: Backend): Api {
     return ok();
   });
 
-  const quotas: Record<string, Limited> = {
-    "/user/userJobDetails/changeNickCount": "name",
-    "/user/set/changeWxCount": "wechat",
-    "/user/set/changePhoneCount": "phone",
-    "/user/set/changeInnerPostCount": "post",
-  };
-  for (const [path, what] of Object.entries(quotas)) {
+  const quotas = [
+    ["/user/userJobDetails/changeNickCount", "name"],
+    ["/user/set/changeWxCount", "wechat"],
+    ["/user/set/changePhoneCount", "phone"],
+    ["/user/set/changeInnerPostCount", "post"],
+  ] as const;
+  for (const [path, what] of quotas) {
     api.get(path, (c) => ok(quota(backend, caller(backend, c).account, what)));
   }
 

@@ -1,23 +1,23 @@
 import type { Context } from "hono";
-import type { Dignity } from "../../src/shared/codes.ts";
-import { Api } from "../contract.ts";
+import { Api, type Asked } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { shownTo } from "../market/hiding.ts";
 import { Market } from "../market/market.ts";
 import { GREETINGS, greetingOf, readable } from "./greetings.ts";
-import type { Flag, GreetingChoice, JobSeeker } from "./world.ts";
+import type { Flag, JobSeeker } from "./world.ts";
 
 const readFlag = <K extends string>(input: Input<K>, key: K): Flag => {
   const value = input.int(key);
   return value === 0 || value === 1 ? value : refuse(`参数格式不正确：${key}`);
 };
 
+type NamesOf<S> = S extends unknown ? keyof S & string : never;
+
 /** The app sends one switch or all of them; the others stay. */
-function setSwitches(switches: Record<string, Flag>, input: Input): void {
-  const sent = Object.keys(switches).filter((key) => input.has(key));
-  const values = sent.map((key) => [key, readFlag(input, key)] as const);
-  for (const [key, value] of values) switches[key] = value;
+function setSwitches<S extends object, K extends NamesOf<S> | "userId">(switches: S, input: Input<K>): void {
+  const sent = (Object.keys(switches) as K[]).filter((key) => input.has(key));
+  Object.assign(switches, Object.fromEntries(sent.map((key) => [key, readFlag(input, key)])));
 }
 
 export function settingsRoutes(backend: Backend): Api {
@@ -35,11 +35,10 @@ export function settingsRoutes(backend: Backend): Api {
     return ok(ofRole.map((greeting) => ({ ...greeting, content: readable(greeting) })));
   });
 
-  const roles: [string, Dignity, (c: Context) => { greeting: GreetingChoice; notifications: Record<string, Flag> }][] =
-    [
-      ["/user/jobSeekerPersonalSettings", 1, jobSeeker],
-      ["/user/recruiterPersonalSettings", 2, recruiter],
-    ];
+  const roles = [
+    ["/user/jobSeekerPersonalSettings", 1, jobSeeker],
+    ["/user/recruiterPersonalSettings", 2, recruiter],
+  ] as const;
   for (const [path, dignity, settings] of roles) {
     api.get(`${path}/greeting/:userId`, (c) => {
       checkId(c);
@@ -72,7 +71,10 @@ export function settingsRoutes(backend: Backend): Api {
     });
   }
 
-  const changePrivacy = async (c: Context, change: (privacy: JobSeeker["privacy"], input: Input) => void) => {
+  const changePrivacy = async <K extends string>(
+    c: Asked<string, K>,
+    change: (privacy: JobSeeker["privacy"], input: Input<K>) => void,
+  ) => {
     const { id } = caller(backend, c).account;
     const input = await read(c);
     const wasShownTo = shownTo(market, id);
@@ -91,7 +93,7 @@ export function settingsRoutes(backend: Backend): Api {
   });
 
   const hidden = { HideResumeToBoss: "hideResumeFromBoss", HomepageHideResume: "homepageHideResume" } as const;
-  for (const [name, key] of Object.entries(hidden) as [string, (typeof hidden)[keyof typeof hidden]][]) {
+  for (const [name, key] of Object.entries(hidden) as [keyof typeof hidden, (typeof hidden)[keyof typeof hidden]][]) {
     api.post(`/user/jobSeekerPersonalSettings/get${name}`, (c) => ok(jobSeeker(c).privacy[key]));
     api.post(`/user/jobSeekerPersonalSettings/set${name}`, (c) =>
       changePrivacy(c, (privacy, input) => {

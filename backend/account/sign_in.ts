@@ -1,7 +1,7 @@
 import type { Context } from "hono";
 import { Dignity } from "../../src/shared/codes.ts";
 import { MINUTE } from "../clock.ts";
-import { Api } from "../contract.ts";
+import { Api, type Asked, type Sent } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, DISABLED, fresh, ok, ownOnly, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
@@ -92,22 +92,23 @@ export function signInRoutes(backend: Backend): Api {
     return signInAs(c, "appleId", userOf("Apple", input.text("identityToken", "")), readDignity(input));
   });
 
-  const bindPhone = (kind: PhonelessLogin["kind"], service: string) => async (c: Context) => {
-    const me = binder(c);
-    const input = await read(c);
-    const enc = input.text("encryptedData", "");
-    const login = fresh(backend, phoneless, enc, PHONE_ASKED_FOR);
-    if (login?.kind !== kind) return refuse(`${service}授权已失效，请重新授权`);
-    const [phone, code] = [input.text("phone"), input.text("smscode")];
-    if (me?.[kind] === login.subject) return ok({ token: null }); // a retry
-    if (me && me.phone !== phone) refuse("请使用当前账号绑定的手机号");
-    useCode(backend, c, phone, "bind", code);
-    const bound = findAccount(backend, "phone", phone)?.[kind];
-    if (bound || findAccount(backend, kind, login.subject)) refuse(`该手机号或${service}账号已绑定其他用户`);
-    const account = accountOfPhone(backend, phone);
-    account[kind] = login.subject;
-    return ok({ token: me ? null : signIn(account, login.dignity) });
-  };
+  const bindPhone =
+    (kind: PhonelessLogin["kind"], service: string) => async (c: Asked<string, Sent<"/login/bindphone">>) => {
+      const me = binder(c);
+      const input = await read(c);
+      const enc = input.text("encryptedData", "");
+      const login = fresh(backend, phoneless, enc, PHONE_ASKED_FOR);
+      if (login?.kind !== kind) return refuse(`${service}授权已失效，请重新授权`);
+      const [phone, code] = [input.text("phone"), input.text("smscode")];
+      if (me?.[kind] === login.subject) return ok({ token: null }); // a retry
+      if (me && me.phone !== phone) refuse("请使用当前账号绑定的手机号");
+      useCode(backend, c, phone, "bind", code);
+      const bound = findAccount(backend, "phone", phone)?.[kind];
+      if (bound || findAccount(backend, kind, login.subject)) refuse(`该手机号或${service}账号已绑定其他用户`);
+      const account = accountOfPhone(backend, phone);
+      account[kind] = login.subject;
+      return ok({ token: me ? null : signIn(account, login.dignity) });
+    };
   const bindWechat = bindPhone("unionId", "微信");
   const bindApple = bindPhone("appleId", "Apple");
   api.post("/login/bindphone", bindWechat);

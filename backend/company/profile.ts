@@ -123,7 +123,11 @@ export function companyProfileRoutes(backend: Backend): Api {
     return ok();
   });
 
-  const codeChange = (path: string, field: "scale" | "financeStage", category: number) =>
+  const codeChange = (
+    path: "/company/updateScale" | "/company/updateFinanceStage",
+    field: "scale" | "financeStage",
+    category: number,
+  ) =>
     api.put(path, async (c) => {
       const company = companyToChange(c);
       const code = (await read(c)).int(field);
@@ -181,12 +185,12 @@ export function companyProfileRoutes(backend: Backend): Api {
     );
   });
 
-  const addToAlbum = (path: string, type: AlbumItem["type"]) =>
+  const addToAlbum = (path: "/company/album/addImages" | "/company/album/addVideos", type: AlbumItem["type"]) =>
     api.post(path, async (c) => {
       const company = companyToChange(c);
       const body: unknown = await c.req.json().catch(() => refuse("请求内容不是有效的 JSON"));
       const held = company.album.filter((item) => item.type === type);
-      const sent = new Input({ body })
+      const sent = new Input<"body" | `body.${Sent<"/company/album/addImages">}`>({ body })
         .list("body")
         .map((item) => fileIn(c, item, "fileUrl", type === AlbumType.video ? "video" : undefined));
       const urls = new Set(sent.filter((url) => held.every((item) => item.url !== url)));

@@ -213,7 +213,7 @@ export function resumeRoutes(backend: Backend): Api {
 
   /** CRUD routes for a list of entries, the newest first: with an id an entry is updated, without one it is added. */
   function entries<T extends Entry>(
-    path: string,
+    path: `/resume/${"work" | "project" | "education"}Experience`,
     of: (resume: Resume) => T[],
     readEntry: (input: Input, market: Market) => Omit<T, keyof Entry>,
     period: [end: keyof T, start: keyof T],

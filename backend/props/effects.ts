@@ -66,12 +66,12 @@ export function effectRoutes(backend: Backend): Api {
 
   const mine = (me: Caller, id: string | number) => cards.mine(me, Number(id));
 
-  const charts: [path: string, figures: readonly Figure[]][] = [
+  const charts = [
     ["/prop/refresh/getLookPropChart", ["lookFromMe"]],
     ["/prop/refresh/getConcatPropChart", ["dzhFromMe"]],
     ["/prop/exposure/getLookPropChart", ["lookToMe"]],
     ["/prop/exposure/getConcatPropChart", TALKED],
-  ];
+  ] as const;
   for (const [path, figures] of charts)
     api.get(`${path}/:id`, (c) => ok(chart(mine(caller(backend, c), c.req.param("id")), figures)));
 
@@ -117,11 +117,11 @@ export function effectRoutes(backend: Backend): Api {
     (use ? backend.world.props.reached.peekWhere("useId", use.id) : [])
       .map(({ talentId, at }) => ({ id: talentId, at }))
       .reverse();
-  const talents: [path: string, found: (use: Use | undefined) => Seen[]][] = [
-    ["/prop/exposure/getLookedPropData", (use) => people(use, ["lookToMe"])],
-    ["/prop/exposure/getConcatPropData", (use) => people(use, TALKED)],
+  const talents = [
+    ["/prop/exposure/getLookedPropData", (use?: Use) => people(use, ["lookToMe"])],
+    ["/prop/exposure/getConcatPropData", (use?: Use) => people(use, TALKED)],
     ["/prop/chat/getTalkPropData", greeted],
-  ];
+  ] as const;
   for (const [path, found] of talents)
     api.get(path, async (c) => {
       const me = caller(backend, c);

@@ -1,10 +1,9 @@
-import type { Context } from "hono";
 import { Category } from "../../src/shared/codes.ts";
 import { say } from "../../src/shared/sentence.ts";
 import { useCode } from "../account/sms.ts";
 import type { Account } from "../account/world.ts";
 import { stamp } from "../clock.ts";
-import { Api } from "../contract.ts";
+import { Api, type Asked } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
@@ -92,7 +91,10 @@ export function colleagueRoutes(backend: Backend): Api {
   });
 
   /** The administrator, and the member whom they change. */
-  const decision = async (c: Context, by: (input: Input) => Parameters<Members["one"]>[1]) => {
+  const decision = async <K extends string>(
+    c: Asked<string, K>,
+    by: (input: Input<NoInfer<K>>) => Parameters<Members["one"]>[1],
+  ) => {
     const me = caller(backend, c);
     const company = market.companyToManage(me);
     const input = await read(c);
@@ -133,7 +135,7 @@ export function colleagueRoutes(backend: Backend): Api {
   });
 
   /** Anybody who isn't disabled can become the administrator. */
-  const heir = async (c: Context) => {
+  const heir = async <K extends string>(c: Asked<string, K | "userId">) => {
     const chosen = await decision(c, byPerson);
     notOneself(chosen.me, chosen.one);
     if (isDisabled(chosen.one)) refuse("该同事的账号已被禁用");

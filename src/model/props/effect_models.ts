@@ -1,4 +1,4 @@
-import { anyText, id, int, list, optional, record } from "@/core/record";
+import { anyText, id, int, list, optional, record, sometimes } from "@/core/record";
 import { recordOf } from "../fields";
 import { recordsPage } from "../pages";
 import { PostInfoModel } from "../post_info_model";
@@ -19,13 +19,13 @@ export class PropExposureLookModeRecords extends record({
   resumeId: id,
   nickName: anyText,
   background: anyText,
-  startWorkDate: anyText,
+  startWorkDate: sometimes(anyText),
   avatar: anyText,
   sex: int, // `Sex`
-  personalStrength: anyText,
+  personalStrength: sometimes(anyText),
   workYear: anyText, // empty for a fresh graduate
-  works: anyText,
-  expectation: anyText,
+  works: sometimes(anyText),
+  expectation: sometimes(anyText),
   salary: anyText, // thousands; nothing when it is open
 }) {}
 

@@ -53,10 +53,14 @@ const chart =
   (propId: number) =>
     get(`${way}/${part(propId)}`, undefined, read(ChartModel));
 /** Whom it has brought. */
-const reached = (way: string) => (id: number, pageNum: number) =>
-  get(way, { id, pageNum, pageSize: 20 }, read(PropExposureLookMode));
-const brought = (way: string) => (id: number, pageNum: number) =>
-  get(way, { id, pageNum, pageSize: 20 }, read(ResumeRefreshModel));
+const reached =
+  <const W extends string>(way: W) =>
+  (id: number, pageNum: number) =>
+    get(way, { id, pageNum, pageSize: 20 }, read(PropExposureLookMode));
+const brought =
+  <const W extends string>(way: W) =>
+  (id: number, pageNum: number) =>
+    get(way, { id, pageNum, pageSize: 20 }, read(ResumeRefreshModel));
 
 /** Who has left the page after a lost answer and comes back within an hour may not know that it was bought, or used. */
 const SAME_WISH = 3_600_000;
