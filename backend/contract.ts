@@ -57,7 +57,7 @@ type Keys<S> = S extends readonly unknown[]
     : never;
 /** Also of the objects within: "workTimes.startTime". */
 type Names<S> = {
-  [Name in keyof S & string]-?: Name | (S[Name] extends infer Value ? `${Name}.${NamesIn<Value>}` : never);
+  [Name in keyof S & string]-?: Name | `${Name}.${NamesIn<S[Name]>}`;
 }[keyof S & string];
 type NamesIn<V> = V extends readonly (infer Entry)[] ? NamesIn<Entry> : V extends object ? keyof V & string : never;
 /** The fields that the app sends to a path, for a function that reads them: `input: Input<Sent<"/post/publishPost/save">>`. */

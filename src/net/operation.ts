@@ -168,11 +168,11 @@ export const del = <const P extends string, D = Record<never, never>, T = null, 
 ): Call<T, "delete", P, D, B> => operate(() => HttpUtils.delete(path, data), source, rules);
 
 /** Hands over the whole reply; what went wrong is an error. */
-export const whole = <const M extends "get" | "post", const P extends string, S = Record<never, never>>(
+export const whole = <const M extends "get" | "post", const P extends string, S = Record<never, never>, R = unknown>(
   method: M,
   path: P,
   sent?: S,
-): Promise<Body> & Contract<M, P, S, unknown> => HttpUtils[method](path, sent as Body);
+): Promise<Body> & Contract<M, P, S, R> => HttpUtils[method](path, sent as Body);
 
 /** Does something about a reply before the caller has it. */
 export const after = <C extends Promise<unknown>>(call: C, act: (reply: Awaited<C>) => void) =>

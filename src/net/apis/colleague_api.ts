@@ -11,6 +11,9 @@ import { get, post, put, read, readList } from "../operation";
 
 const rows = { from: "rows", guard: "or default" } as const;
 
+const changePost = (place: { interiorPost?: number; relationId: number }) =>
+  put("/company/colleague/changePost", place);
+
 /** The people of the recruiter's company. */
 export const ColleagueApi = {
   /** Those at work (status 0) or the disabled ones (1). */
@@ -35,10 +38,9 @@ export const ColleagueApi = {
     get("/company/colleague/openWork", { relationId }, read(OpenWorkModel, { guard: "required" })),
   block: (relationId: number) => put("/company/colleague/disable", { relationId }),
   unblock: (relationId: number) => put("/company/colleague/unban", { relationId }),
-  switchDuty: (relationId: number, interiorPost: number) =>
-    put("/company/colleague/changePost", { interiorPost, relationId }),
+  switchDuty: (relationId: number, interiorPost: number) => changePost({ interiorPost, relationId }),
   /** Out of the company: a change of duty that names none. */
-  kit: (relationId: number) => put("/company/colleague/changePost", { relationId }),
+  kit: (relationId: number) => changePost({ relationId }),
 
   approveCount: () =>
     get("/company/colleague/approveCount", undefined, read(ApproveCountModel, { guard: "if present" })),

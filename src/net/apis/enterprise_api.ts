@@ -1,6 +1,6 @@
 import { text } from "@/core/record";
 import type { UserInfo } from "@/model/user_info";
-import { get, nothing, post, put, read } from "../operation";
+import { get, post, put, read } from "../operation";
 
 /** By which the server knows how far a recruiter has come, and the review of it. */
 interface FlowIds {
@@ -32,7 +32,7 @@ export const EnterpriseApi = {
   openFaceCase: (person: { name: string; cardId: string; mode: number; flowId: number; metaInfo: string }) =>
     put("/user/face/initFace", person, read(text)),
   /** The face has been found to be the right one. */
-  checkFace: (details: { certifyId: string | null; flowId: number }) => get("/user/face/checkFace", details, nothing),
+  checkFace: (details: { certifyId: string | null; flowId: number }) => get("/user/face/checkFace", details),
 
   /** The approval has been read. */
   leaveReview: () => get("/user/page/rm"),

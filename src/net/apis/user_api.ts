@@ -22,7 +22,8 @@ export const userId = () => StorageManager.getUserInfoStorage()?.userId ?? null;
 
 export const UserApi = {
   /** These two hand over the whole reply. What went wrong is shown by the caller, who does so for every failure. */
-  userInfo: () => whole("get", "/user/info"),
+  userInfo: () =>
+    whole<"get", "/user/info", object, { data: Record<"dignity" | "info" | "step", unknown> }>("get", "/user/info"),
   logoff: (code: string) => whole("get", "/user/set/logoff/", { code }),
 
   /** Brings the token of the user's other identity. */
