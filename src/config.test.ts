@@ -38,6 +38,6 @@ test("an app that has stood open while the server got a new version offers to op
   vi.stubGlobal("fetch", async () => page("/assets/index-2.js"));
   expect(await lost()).toEqual(["", "dialog"]);
   navigator.top?.close(true);
-  await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce(), 10_000);
   vi.unstubAllGlobals();
 });

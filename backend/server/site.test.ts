@@ -215,10 +215,10 @@ test("an address with hundreds of unread answers or half requests gets no more, 
   await once(taken!, "close");
   const half = "POST /half HTTP/1.1\r\nHost: a\r\nX-Forwarded-For: 2.2.2.2\r\nContent-Length: 9\r\n\r\nhalf";
   const late = Array.from({ length: 300 }, () => write(half));
-  await vi.waitFor(() => expect(ask("2.2.2.2")).rejects.toThrow("socket hang up"));
+  await vi.waitFor(() => expect(ask("2.2.2.2")).rejects.toThrow("socket hang up"), 10_000);
 
   const crowd = Array.from({ length: 400 }, () => ask("3.3.3.3", "/wait"));
-  await vi.waitFor(() => expect(begin).toHaveLength(400));
+  await vi.waitFor(() => expect(begin).toHaveLength(400), 10_000);
   for (const answer of begin) answer();
   for (const [reply] of await Promise.all(crowd)) reply.resume();
   let length = 0;

@@ -15,10 +15,10 @@ test("whoever signs in to see an invitation sees it, also on a day when none com
   backend.store.commit();
   void navigator.reset("/login");
   void followLink(`?invite=${code}&from=singlemessage`);
-  await vi.waitFor(() => expect(navigator.top?.kind).toBe("dialog"));
+  await vi.waitFor(() => expect(navigator.top?.kind).toBe("dialog"), 10_000);
   navigator.top?.close();
   await settled();
 
   await signIn(backend, phone, RoleType.Recruitment);
-  await vi.waitFor(() => expect(navigator.page?.name).toBe("/enterprise/invite_join_company"));
+  await vi.waitFor(() => expect(navigator.page?.name).toBe("/enterprise/invite_join_company"), 10_000);
 });

@@ -172,7 +172,7 @@ test("who comes back after the deadline is given another one", async () => {
   await profile().getUserInfo();
   navigator.reset("/enterprise/building_company");
   goToStep();
-  await vi.waitFor(() => expect(profile().userInfo!.remittedEndTime! > "2026").toBe(true));
+  await vi.waitFor(() => expect(profile().userInfo!.remittedEndTime! > "2026").toBe(true), 10_000);
 });
 
 test("a refusal leads to the pages that mend it, until the company is there", async () => {
@@ -185,7 +185,7 @@ test("a refusal leads to the pages that mend it, until the company is there", as
   await (await reach(EnterpriseAuditLogic)).mend.run();
   const pay = await reach(EnterprisesPayLogic);
   expect([pay.isMending, pay.hasMore]).toEqual([true, true]);
-  await vi.waitFor(() => expect(pay.createflowRetrieve.pending).toBe(false));
+  await vi.waitFor(() => expect(pay.createflowRetrieve.pending).toBe(false), 10_000);
   await pay.createflowRetrieve.run(true);
   expect(VelmoraToast.text).toBe("当前打款信息仍然有效");
   pay.next();

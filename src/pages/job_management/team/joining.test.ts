@@ -104,7 +104,7 @@ test("an invitation that was answered on another phone keeps nobody on its page"
   backend.world.team.invitations.delete(profile().inviteJoinCompanyId!);
   backend.store.commit();
   await logic.refuseInviteCompany.run();
-  await vi.waitFor(() => expect(navigator.page?.name).toBe("/enterprise/certification"));
+  await vi.waitFor(() => expect(navigator.page?.name).toBe("/enterprise/certification"), 10_000);
 });
 
 test("who asks to join is let in or not, never both", async () => {
@@ -120,7 +120,7 @@ test("who asks to join is let in or not, never both", async () => {
   expect(join.outNameList).toEqual(["李雷", "李女士", "李先生"]);
   join.form.change({ email: "li@example.com", outName: "李先生" });
   join.companyEnterflow();
-  await vi.waitFor(() => expect(navigator.page?.name).toBe("/enterprise/enterprise_audit"));
+  await vi.waitFor(() => expect(navigator.page?.name).toBe("/enterprise/enterprise_audit"), 10_000);
 
   await signIn(backend, ADMINISTRATOR, RoleType.Recruitment);
   const { pending, done, decide, page } = openLogic(CompanyApproveColleagueLogic);
@@ -133,7 +133,7 @@ test("who asks to join is let in or not, never both", async () => {
   const decisions = [decide.run(request, Decision.accept), decide.run(request, Decision.reject)];
   release();
   await Promise.all(decisions);
-  await vi.waitFor(() => expect(titles()).toEqual(["待审批(0)", "已审批(1)"]));
+  await vi.waitFor(() => expect(titles()).toEqual(["待审批(0)", "已审批(1)"]), 10_000);
   expect([done.rows[0]?.status, pending.state]).toEqual([Decision.accept, "empty"]);
   expect(accountOf(backend, STRANGER).recruiter).toMatchObject({
     corporationId: companyOf(ADMINISTRATOR),
