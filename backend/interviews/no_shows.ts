@@ -26,7 +26,7 @@ import { accountsFor } from "../support/past_accounts.ts";
 import type { Complaint } from "../support/world.ts";
 import { Envelopes } from "./envelopes.ts";
 import { isSameVisit } from "./state.ts";
-import { withArrival, witnessOf } from "./witness.ts";
+import { earnedFor, withArrival, witnessOf } from "./witness.ts";
 import type { Interview } from "./world.ts";
 
 export const isNoShow = ({ typeId }: Pick<Complaint, "typeId">): boolean =>
@@ -112,7 +112,8 @@ export class NoShows {
   partsOf(complaint: DeepReadonly<Complaint>): { facts: Sentence[]; quotes: Quote[] } {
     const interview = isNoShow(complaint) && this.data.peek(complaint.interviewId ?? 0);
     if (!interview) return { facts: [], quotes: [] };
-    const { id, chatId, jobSeekerId, from, place, cancelled, signedInAt, packet } = interview;
+    const { id, chatId, jobSeekerId, from, place, cancelled, signedInAt, absence } = interview;
+    const earned = { ...earnedFor(this.backend, interview), absence };
     const counter = noShowReported(this.backend, otherSide(complaint.dignity), id);
     const elsewhere = this.data
       .peekWhere("jobSeekerId", jobSeekerId)
@@ -122,7 +123,7 @@ export class NoShows {
       say`求职者签到：${signedInAt === null ? say`未签到` : timeOf(signedInAt)}`,
       ...this.triesInWords(interview),
       ...elsewhere.map((one) => say`同一时段另有签到：${timeOf(one.signedInAt!)}`),
-      ...(packet > 0 ? [say`红包：${packet}元，${this.envelopeInWords(interview)}`] : []),
+      ...(earned.packet > 0 ? [say`红包：${earned.packet}元，${this.envelopeInWords(earned)}`] : []),
       ...(counter ? [say`对方也投诉了爽约：${STATES[counter.status]}`] : []),
     ];
     const quotes = [
@@ -177,10 +178,11 @@ export class NoShows {
     const interview = this.data.peek(interviewId ?? 0);
     if (!interview) return;
     const by = shownName(this.backend.world.account.accounts.peek(userId)!, dignity);
-    const waits = interview.absence === "claimed" && interview.signedInAt !== null && interview.packet > 0;
+    const { absence, signedInAt, packet } = withArrival(this.backend, interview);
+    const waits = absence === "claimed" && signedInAt !== null && packet > 0;
     const content = joined([
       say`${quote(by)}投诉您未按约参加${this.nameOf(interview)}，平台正在核实。`,
-      waits && say`${interview.packet}元求职红包将在核实后处理。`,
+      waits && say`${packet}元求职红包将在核实后处理。`,
       say`如与事实不符，请尽快联系客服${SERVICE_PHONE}说明情况。`,
     ]);
     notify(this.backend, respondentId, {
@@ -246,15 +248,16 @@ export class NoShows {
     complaint.isCounted = isCounted;
     const missed = interview ? this.nameOf(interview) : say`${ours(dayjs(complaint.at).format("M月D日"))}前的面试`;
     const what = say`未按约参加${missed}`;
-    const isPaid = typeId === Category.noShow && interview?.signedInAt && interview.packet > 0;
+    const about = typeId === Category.noShow && interview ? withArrival(this.backend, interview) : undefined;
+    const packet = about && (about.signedInAt !== null || about.givenTo) ? about.packet : 0;
     const counted = joined([
       say`您被投诉${what}，经核实属实，已记为一次面试爽约，三个月内与您约面试的用户可以看到。`,
-      !!isPaid && interview.absence === "found" && say`${interview.packet}元求职红包已退回企业。`,
+      packet > 0 && about?.absence === "found" && say`${packet}元求职红包已退回企业。`,
       say`如有疑问，请联系客服${SERVICE_PHONE}。`,
     ]);
     const cleared = joined([
       say`您被投诉${what}，经核实不成立，不计入面试爽约。`,
-      !!isPaid && say`${interview.packet}元求职红包不受影响。`,
+      packet > 0 && say`${packet}元求职红包不受影响。`,
     ]);
     const [title, content] = isCounted
       ? [say`面试爽约`, counted]

@@ -130,13 +130,13 @@ test.for<[string, yuan: number, steps: Story, left: [number, number]]>([
 });
 
 test.for([
-  ["the recruiter is right", 5],
-  ["the recruiter is wrong", 20],
+  ["the recruiter is right", 5, "已退回企业"],
+  ["the recruiter is wrong", 20, "不受影响"],
 ] as const)(
   "who has promised the larger red envelope is asked before it is paid at a colleague's: %s",
-  async ([verdict, sum]) => {
-    const { arrived, asked, call, clock, colleague, confirm, first, manage, play, see, seekerId, world } =
-      await besideColleague(5);
+  async ([verdict, sum, told]) => {
+    const two = await besideColleague(5);
+    const { arrived, asked, call, clock, colleague, confirm, first, manage, play, see, seekerId, world } = two;
     await play(["invite", "agree"]);
     clock.advance(10 * MINUTE);
     const { id } = world.interviews.interviews.peekWhere("recruiterId", colleague.id).at(-1)!;
@@ -148,7 +148,13 @@ test.for([
       expect(await see(side, first)).toMatchObject({ signInType: 1, redEnvelopeCount: 20 }); // nobody is asked for twice
     expect(await confirm()).toBe(1);
     expect((await manage(10)).dataList).toMatchObject([{ signInStatus: 1, redEnvelopeMoney: 20 }]);
-    await play(["an hour passes", "an hour passes", "the recruiter complains about the first", verdict]);
+    await play(["an hour passes", "an hour passes", "the recruiter complains about the first"]);
+    expect(deskEntries(two, "complaints").some(({ text }) => text.includes("红包：20元，等待本次处理"))).toBe(true);
+    await play([verdict]);
+    const notices = two.world.support.notices.where("userId", two.seekerId).map(({ content }) => content);
+    expect(notices).toEqual(
+      expect.arrayContaining(["将在核实后处理", told].map((end) => expect.stringContaining(`20元求职红包${end}`))),
+    );
     expect(await arrived()).toBe(sum);
   },
 );
