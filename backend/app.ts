@@ -13,7 +13,7 @@ import { idempotent } from "./idempotency.ts";
 import { ImHub } from "./im/hub.ts";
 import { imRoutes } from "./im/routes.ts";
 import { interviewRoutes } from "./interviews/routes.ts";
-import { type Backend, Refusal, reply, report } from "./kit.ts";
+import { type Backend, Refusal, refusal, report } from "./kit.ts";
 import { keepMarketLists } from "./market/lists.ts";
 import { marketRoutes } from "./market/routes.ts";
 import { onboardingRoutes } from "./onboarding/routes.ts";
@@ -126,7 +126,7 @@ export function createBackend({
   if (isNew) letPeopleBuy(backend); // before other sample data spends it
 
   const api = new Hono();
-  const tooLong = () => reply({ code: 413, msg: "提交的内容过大", data: null });
+  const tooLong = () => refusal(413, "提交的内容过大", 200);
   api.use(bodyLimit({ maxSize: 1024 * 1024, onError: tooLong }));
   api.use(async (c, next) => {
     // Reads the whole body before the request takes the store's lock. No character has more than three bytes. What is too long is read,
@@ -161,12 +161,12 @@ export function createBackend({
   app.route("/storage", storageRoutes(backend));
   app.route("/static", pageRoutes());
   app.route("/desk", deskRoutes(backend));
-  app.notFound(() => reply({ code: 404, msg: "接口不存在", data: null }, 404));
+  app.notFound(() => refusal(404, "接口不存在"));
   app.onError((error, c) => {
     c.res = undefined; // or this reply would get the headers of the one before
-    if (error instanceof Refusal) return reply({ code: error.code, msg: error.message, data: error.data });
+    if (error instanceof Refusal) return refusal(error.code, error.message, 200, error.data);
     if (!c.req.raw.signal.aborted) report(c, error);
-    return reply({ code: 500, msg: BROKEN, data: null }, 500);
+    return refusal(500, BROKEN);
   });
   return { ...backend, routes: api.routes, fetch: async (request) => app.fetch(request) };
 }

@@ -86,6 +86,9 @@ export function report(where: Context | string, error: unknown): void {
 export const reply = <const B extends Record<string, unknown>>(body: B, status = 200): Answer<B> =>
   jsonResponse(body, status);
 
+export const refusal = (code: number, msg: string, status = code, data: unknown = null): Response =>
+  reply({ code, msg, data }, status);
+
 export const ok = <const D = null>(data: D = null as D): Answer<{ data: D }> =>
   reply({ code: 200, msg: "操作成功", data });
 

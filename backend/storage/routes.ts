@@ -4,7 +4,7 @@ import { type Context, Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
 import { DAY, HOUR } from "../clock.ts";
 import { Api } from "../contract.ts";
-import { type Backend, fresh, ok, Refusal, refuse, reply, report } from "../kit.ts";
+import { type Backend, fresh, ok, Refusal, refusal, refuse, report } from "../kit.ts";
 import { secret } from "../secret.ts";
 import { newestOnly } from "../store/newest.ts";
 import type { Store } from "../store/store.ts";
@@ -235,7 +235,7 @@ export function storageRoutes(backend: Backend): Hono {
     return drawing;
   };
 
-  const missing = () => reply({ code: 404, msg: "文件不存在", data: null }, 404);
+  const missing = () => refusal(404, "文件不存在");
   storage.get("/*", async (c) => {
     const key = keyOf(c);
     const wish = c.req.query("x-oss-process");
@@ -256,9 +256,9 @@ export function storageRoutes(backend: Backend): Hono {
     return whole ?? (isStill ? drawing(VIDEO_POSTER) : missing());
   });
 
-  const tooLarge = () => reply({ code: 413, msg: "文件过大", data: null }, 413);
+  const tooLarge = () => refusal(413, "文件过大");
   storage.put("/*", bodyLimit({ maxSize: LARGEST, onError: tooLarge }), async (c) => {
-    const deny = (msg: string, status: number) => reply({ code: status, msg, data: null }, status);
+    const deny = (msg: string, status: number) => refusal(status, msg);
     const token = c.req.header("x-oss-security-token") ?? "";
     const accountId = fresh(backend, credentials, token, HOUR)?.accountId;
     /** Whoever signs out, or is signed out, sends no more. */
@@ -318,7 +318,7 @@ export function storageRoutes(backend: Backend): Hono {
 
   storage.onError((error) => {
     if (!(error instanceof Refusal)) throw error;
-    return reply({ code: 429, msg: error.message, data: null }, 429); // the app tries again later
+    return refusal(429, error.message); // the app tries again later
   });
   return storage;
 }
