@@ -96,10 +96,12 @@ export function companyRoutes(backend: Backend): Api {
     const named = market.companiesNamed(key).filter(isShownTo(me));
     const isEnough = key === "" || named.length >= SEARCH_SIZE;
     const hiring = isEnough ? [] : findPosts(market, me, new Input<PostWish>({ key }));
-    const hirers = hiring.map((one) => market.company(one.company));
-    const trades = industriesCalled(key);
-    const ofTrade = hirers.filter(({ trade }) => trades.includes(trade));
-    const found = [...new Set([...named, ...ofTrade, ...hirers])];
+    const trades = JSON.stringify(isEnough ? [] : industriesCalled(key));
+    const sql =
+      "SELECT DISTINCT company FROM open_posts WHERE industry IN (SELECT value FROM json_each(:trades)) AND until > :now";
+    const ofTrade = backend.store.select<{ company: number }>(sql, { trades, now: market.now });
+    const hirers = [...ofTrade, ...hiring].map((one) => market.company(one.company)).filter(isShownTo(me));
+    const found = [...new Set([...named, ...hirers])];
     return reply(table(found.slice(0, SEARCH_SIZE).map(companyRow)));
   });
 
