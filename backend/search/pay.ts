@@ -48,7 +48,7 @@ const isAlone = (amount: string, before: string, after: string) =>
 
 const ANY = { pay: "", lowest: 0, highest: Number.POSITIVE_INFINITY };
 
-/** What is typed about a month's pay, in thousands, and the rest of it. */
+/** What is typed about pay, in thousands a month, and the rest of it: who asks for a day's or an hour's looks for such a job. */
 export function payIn(typed: string): typeof ANY & { rest: string } {
   const text = typed
     .normalize("NFKC")
@@ -71,7 +71,7 @@ export function payIn(typed: string): typeof ANY & { rest: string } {
       bound ||
       isAlone(first, text.slice(0, match.index), text.slice(match.index + pay.length));
     if (lowest < 1 || (lowest > 200 && !paid) || !isPay) continue;
-    const said = { ...ANY, pay, rest: text.replace(pay, "、").replace("、的", "、") };
+    const said = { ...ANY, pay, rest: text.replace(pay, months < 1 ? "、兼职、" : "、").replace("、的", "、") };
     if (bound === "左右") return { ...said, lowest: lowest * 0.9, highest: lowest * 1.1 };
     if (most || bound === "以下" || bound === "以内") return { ...said, highest: lowest };
     return { ...said, lowest, highest };

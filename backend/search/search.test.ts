@@ -172,10 +172,10 @@ test.for<[typed: string, lowest: number, highest: number, rest: string]>([
   ["文员5000", 5, Number.POSITIVE_INFINITY, "文员、"],
   ["内审员 iso9000", 0, Number.POSITIVE_INFINITY, "内审员 iso9000"],
   ["4k视频", 0, Number.POSITIVE_INFINITY, "4k视频"],
-  ["一天200", 4.4, Number.POSITIVE_INFINITY, "、"],
-  ["300一天 焊工", 6.6, Number.POSITIVE_INFINITY, "、 焊工"],
-  ["时薪20到25", 3.52, 4.4, "、"],
-  ["22元/小时", 3.872, Number.POSITIVE_INFINITY, "、"],
+  ["一天200", 4.4, Number.POSITIVE_INFINITY, "、兼职、"],
+  ["300一天 焊工", 6.6, Number.POSITIVE_INFINITY, "、兼职、 焊工"],
+  ["时薪20到25", 3.52, 4.4, "、兼职、"],
+  ["22元/小时", 3.872, Number.POSITIVE_INFINITY, "、兼职、"],
   ["一天8小时", 0, Number.POSITIVE_INFINITY, "一天8小时"],
 ])("%s is about pay, or isn't", ([typed, lowest, highest, rest]) => {
   expect(payIn(typed)).toMatchObject({ lowest, highest, rest });
