@@ -61,6 +61,11 @@ export const KINDS: Record<PropKind, Kind> = {
 };
 
 export const GOODS = propKinds.flatMap((kind) => KINDS[kind].goods.map((good) => ({ kind, ...good })));
+for (const [place, { id }] of GOODS.entries())
+  if (GOODS.findIndex((one) => one.id === id) !== place)
+    throw new Error(
+      `backend/props/goods.ts: two goods have the id ${id}. Give the new one another: what is bought goes by it.`,
+    );
 
 export const goodOut = ({ id, kind, num, holds, originalPrice, currentPrice }: (typeof GOODS)[number]) => ({
   id,
