@@ -1,4 +1,4 @@
-import { Category, PostType } from "../../src/shared/codes.ts";
+import { Category, PostType, WorkTimeMode } from "../../src/shared/codes.ts";
 import { inOneWord } from "../../src/shared/kind_search.ts";
 import type { Account } from "../account/world.ts";
 import { areaAbove } from "../reference/areas.ts";
@@ -11,13 +11,15 @@ import type { DeepReadonly } from "../store/table.ts";
 import { plansShown, statusShown } from "./plans.ts";
 import type { Company, Post, Resume, WorkAddress } from "./world.ts";
 
-const WEEKEND = "6,7";
 /** What recruiters write where somebody may work at home. */
 const AT_HOME =
   /(?:居家|远程|线上)(?:办公|工作|上班|兼职)|在家(?:里|中|也|就|可|能|以)*(?:办公|工作|上班|兼职|完成|做|干)/;
 
 /** When it is done: as the post says or, where that says nothing, at the hours of a part-time job or of the company. */
-function hoursOf({ title, tag, duty, type, workTimes }: DeepReadonly<Post>, company: DeepReadonly<Company>): string[] {
+function hoursOf(post: DeepReadonly<Post>, company: DeepReadonly<Company>): string[] {
+  const { title, tag, duty, type, workDays, workTimes, workTimeMode } = post;
+  const weekend = /[067]/.test(workDays ?? "") ? ["周末"] : []; // 0 is any day
+  if (workTimeMode === WorkTimeMode.anyTime) return [...weekend, "长白班", "上午班", "下午班", "晚上班"];
   const said = hoursIn(`${title}|${tag}|${duty}`);
   const times = workTimes.flatMap(({ startTime, endTime }) => [
     startTime < "12:00" && endTime <= "14:00" ? "上午班" : "",
@@ -30,12 +32,12 @@ function hoursOf({ title, tag, duty, type, workTimes }: DeepReadonly<Post>, comp
     type === PostType.fullTime
       ? workStart < workEnd && nameOf(Category.restTime, breakStatus) !== "排班轮休"
       : workTimes.length > 0 && workTimes.every(({ startTime, endTime }) => startTime < endTime && endTime <= "20:00");
-  return [...said, ...times, said.length === 0 && isByDay ? "长白班" : ""];
+  return [...weekend, ...said, ...times, said.length === 0 && isByDay ? "长白班" : ""];
 }
 
 /** On which terms somebody works there, as people would ask for them. */
 function termsOf(post: DeepReadonly<Post>, company: DeepReadonly<Company>): string[] {
-  const { type, title, tag, duty, experience, background, settlementMethod, workDays } = post;
+  const { type, title, tag, duty, experience, background, settlementMethod } = post;
   const welfares = welfaresOf(company.welfares).map(({ label }) => label);
   const isFullTime = type === PostType.fullTime;
   return [
@@ -44,7 +46,6 @@ function termsOf(post: DeepReadonly<Post>, company: DeepReadonly<Company>): stri
     nameOf(Category.scale, company.scale),
     nameOf(Category.financing, company.financeStage),
     settlementMethod ? nameOf(Category.settlementMethod, settlementMethod) : "",
-    workDays === WEEKEND ? "周末" : "",
     ...hoursOf(post, company),
     AT_HOME.test(`${title}|${tag}|${duty}`) ? "居家办公" : "",
     isFullTime ? nameOf(Category.restTime, company.breakStatus) : "",
