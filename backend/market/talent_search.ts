@@ -10,10 +10,10 @@ import { bandOf, educationRank, FRESH_GRADUATE, LOWEST_EDUCATION, nameOf } from 
 import { industriesIn } from "../reference/industries.ts";
 import { nearTo } from "../reference/near_work.ts";
 import { postOf } from "../reference/occupations.ts";
-import { answersTo, isKind, type Searched } from "../search/answers.ts";
+import { answersTo, type Searched } from "../search/answers.ts";
 import { alike, type Hits, listed, together } from "../search/hits.ts";
 import { readKey } from "../search/pay.ts";
-import { type Word, wordsIn } from "../search/typed.ts";
+import { isKind, type Word, wordsIn } from "../search/typed.ts";
 import type { Store, Values } from "../store/store.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { comparedName, townIn } from "./company_names.ts";

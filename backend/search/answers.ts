@@ -7,6 +7,7 @@ import {
   coreOf,
   inWords,
   isElse,
+  isKind,
   isNamed,
   isOwn,
   isOwnName,
@@ -47,9 +48,6 @@ function lookFor(searched: Searched, words: readonly Word[], typed: string): Hit
   });
   return found.filter(({ ids }) => ids.length > 0);
 }
-
-/** Whether a kind of work is called so. */
-export const isKind = ({ kinds }: Word) => [...kinds.values()].some((level) => level >= Level.isCalled);
 
 /** Who only mentions a kind of work is no answer where somebody does it. */
 function hitsOf(searched: Searched, word: Word): Hits {
@@ -92,13 +90,11 @@ export function answersTo(typed: string, searched: Searched): Answers {
   if (called.length > 0) return { hits: alike(called, Level.holds) };
   const words = wordsIn(typed);
   if (words.length === 0) return { hits: null, notFound: unreadIn(typed) };
-  const core = coreOf(typed);
   const others = words.filter(({ kinds, isKnown }) => kinds.size === 0 && !isKnown);
   const names = others.filter(({ isName }) => isName);
-  const isLong = words.length > 1;
-  const wholes = new Set(isLong || names.length > 0 ? [core, inWords(typed)] : []);
+  const wholes = new Set(names.length > 0 ? [coreOf(typed), inWords(typed)] : []);
   const asTyped = together([...wholes].map((text) => ({ ids: searched.holding(text), worth: 1 }))).ids;
-  if (names.length > 0 && asTyped.length > 0) return { hits: alike(asTyped, Level.holds) };
+  if (asTyped.length > 0) return { hits: alike(asTyped, Level.holds) };
 
   const works = lookFor(
     searched,
@@ -132,7 +128,7 @@ export function answersTo(typed: string, searched: Searched): Answers {
     return { hits: null, notFound: term.said };
   const isMet = (word: Word) => (meeting[terms.indexOf(word)] ?? hitsOf(searched, word)).ids.length > 0;
   const unknown = words.find((word) => (word.isKnown ? searched.tellsTerms : isOwnName(word)) && !isMet(word));
-  const kind = words.find((word) => isKind(word));
+  const kind = words.find(isKind);
   const parts = works.map((hits) => ({ ...hits, worth: 1 }));
   return {
     hits: answers,

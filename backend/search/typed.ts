@@ -122,8 +122,7 @@ function kindsFor(text: string): Map<number, number> {
   const answers = text.length > 1 ? kinds.answersTo(text) : new Map<Occupation, number>();
   for (const [{ code }, level] of answers) {
     const isKin = fields.size === 0 || fields.has(tradeOf(code)!.field);
-    if (level > Level.among && isKin) found.set(code, level);
-    else if (level > Level.among) found.set(code, Level.among);
+    if (level > Level.among) found.set(code, isKin ? level : Level.among);
   }
   return found.size > 0 ? found : new Map([...answers].map(([{ code }, level]) => [code, level])); // AE is said in 广告AE
 }
@@ -149,9 +148,10 @@ function insteadOf({ text }: Word): Word[] {
   return other ? [meaningOf(other)] : [];
 }
 
-/** Whether it is a name of one or more kinds of work, and not a part of one. */
-const isCalled = ({ said, kinds, isWorkplace }: Word) =>
-  !isWorkplace && (wholes.has(said) || [...kinds.values()].some((level) => level >= Level.isCalled));
+/** Whether a kind of work is called so. */
+export const isKind = ({ kinds }: Word) => [...kinds.values()].some((level) => level >= Level.isCalled);
+/** Whether that is what is looked for, be it one kind or a whole trade. */
+const isCalled = (word: Word) => !word.isWorkplace && (wholes.has(word.said) || isKind(word));
 
 const isTelling = ({ said, isKnown }: Word) => !isKnown && !AROUND.has(said) && !NUMBER.test(said);
 
@@ -189,7 +189,7 @@ export function wordsIn(typed: string): readonly Word[] {
   });
   const telling = all.filter(({ said }) => !AROUND.has(said) && !REFUSED.has(said) && !NUMBER.test(said));
   // Whoever types 招聘 alone may look for a post in it, and 急聘 for one that is urgent.
-  const only = all.filter(({ text, kinds }) => isCondition(text) || Math.max(0, ...kinds.values()) >= Level.isCalled);
+  const only = all.filter((word) => isCondition(word.text) || isKind(word));
   // One letter out of more tells nothing: 中班 is not 中医.
   const words = (telling.length > 0 ? telling : only).filter(
     ({ said }) => said.length > 1 || lettersIn(typed).length === 1,

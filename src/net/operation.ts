@@ -1,7 +1,7 @@
 import { anyText, type Kind, readable } from "@/core/record";
 import { HttpError } from "@/platform/network/transport";
 import { ApiResponse } from "./api_response";
-import { type Body, HttpUtils, httpEvents, type Query } from "./http_utils";
+import { type Body, HttpUtils, httpEvents } from "./http_utils";
 
 /*
  * An API operation (endpoint) is one line: method, path, parameters, and how the reply is read.
@@ -142,30 +142,20 @@ export interface Contract<Method, Path, Sent, Reply> {
 }
 type Call<T, Method, Path, Sent, Reply> = Promise<ApiResponse<T>> & Contract<Method, Path, Sent, Reply>;
 
-export const get = <const P extends string, Q = Record<never, never>, T = null, B = unknown>(
-  path: P,
-  query?: Q,
-  source?: Source<T, B>,
-  rules?: Rules,
-): Call<T, "get", P, Q, B> => operate(() => HttpUtils.get(path, query as Query), source, rules);
-export const post = <const P extends string, D = Record<never, never>, T = null, B = unknown>(
-  path: P,
-  data?: D,
-  source?: Source<T, B>,
-  rules?: Rules,
-): Call<T, "post", P, D, B> => operate(() => HttpUtils.post(path, data), source, rules);
-export const put = <const P extends string, D = Record<never, never>, T = null, B = unknown>(
-  path: P,
-  data?: D,
-  source?: Source<T, B>,
-  rules?: Rules,
-): Call<T, "put", P, D, B> => operate(() => HttpUtils.put(path, data), source, rules);
-export const del = <const P extends string, D = Record<never, never>, T = null, B = unknown>(
-  path: P,
-  data?: D,
-  source?: Source<T, B>,
-  rules?: Rules,
-): Call<T, "delete", P, D, B> => operate(() => HttpUtils.delete(path, data), source, rules);
+const by =
+  <const M extends keyof typeof HttpUtils>(method: M) =>
+  <const P extends string, S = Record<never, never>, T = null, B = unknown>(
+    path: P,
+    sent?: S,
+    source?: Source<T, B>,
+    rules?: Rules,
+  ): Call<T, M, P, S, B> =>
+    operate(() => HttpUtils[method](path, sent as Body), source, rules);
+
+export const get = by("get");
+export const post = by("post");
+export const put = by("put");
+export const del = by("delete");
 
 /** Hands over the whole reply; what went wrong is an error. */
 export const whole = <const M extends "get" | "post", const P extends string, S = Record<never, never>, R = unknown>(
