@@ -95,6 +95,7 @@ test("what isn't understood is set aside, and a name that nobody has is told", a
   ])
     expect(await find(key), key).toMatchObject({ total: all, notFound: "" });
   for (const key of `"|(_*-%\\`) expect(await find(key), key).toMatchObject({ total: all, notFound: null });
+  expect(await find("🚗司机❤️")).toMatchObject({ total: (await find("司机")).total, notFound: null });
   for (const [key, rest, notFound] of [
     ["星巴克 兼职", "兼职", "星巴克"],
     ["海底捞招服务员吗", "服务员", "海底捞"],

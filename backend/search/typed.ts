@@ -59,13 +59,13 @@ const inOne = (spelt: string) => {
   return isSlip(letters) ? letters : spelt;
 };
 
-/** What stands between marks or spaces. Those in C++, C#, .NET and Node.js are part of the word. */
+/** What stands between marks, pictures or spaces. Those in C++, C#, .NET and Node.js are part of the word. */
 const partsOf = (text: string) =>
   inOneWord(
     text
       .toLowerCase()
       .replace(SPELT, inOne)
-      .replace(/[\s、，,;；|/·。！!？?…()（）[\]【】{}<>《》"“”'‘’:：~～—_&]+/g, "\n")
+      .replace(/[\s、，,;；|/·。！!？?…()（）[\]【】{}<>《》"“”'‘’:：~～—_&\p{So}\p{Sk}\p{Cf}\p{VS}]+/gu, "\n")
       .replace(/\n+/g, "、"),
   )
     .split("、")
