@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from "vitest";
 import { HOUR, MINUTE } from "./clock.ts";
+import { twoPeople } from "./interviews/testing.ts";
 import { noViews } from "./market/world.ts";
 import { RateLimit } from "./rate_limits.ts";
 import { accountOf, imLogin, newBackend, tryOut } from "./testing.ts";
@@ -89,6 +90,19 @@ test("who hides and shows themselves all the time keeps no recruiter's phone bus
     call("POST", "/user/jobSeekerPersonalSettings/setHomepageHideResume", { status: status % 2 });
   for (let time = 0; time < 300; time++) await toggle(time);
   expect((await toggle(0)).msg).toBe("操作过于频繁，请24小时后再试");
+});
+
+test("who has moved as many interviews as a day allows can still recharge", async () => {
+  const { call, invite, terms } = await twoPeople();
+  const edit = { ...terms(), interviewRecordId: invite() };
+  const move = (nth: number) =>
+    call(2, "POST", "/interview/interviewRecord/edit", {
+      ...edit,
+      interviewTime: edit.interviewTime + (1 + (nth % 2)) * HOUR,
+    });
+  for (let nth = 0; nth < 300; nth++) expect((await move(nth)).code).toBe(200);
+  expect((await move(0)).msg).toBe("操作过于频繁，请24小时后再试");
+  expect((await call(2, "POST", "/pay/createOrder", { productId: 3, payType: 2 })).code).toBe(200);
 });
 
 test("whoever changes something all the time has others look now and then, and once more after the last change", async () => {

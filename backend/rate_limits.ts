@@ -89,10 +89,7 @@ export const rateLimits = (clock: Clock) => ({
   textsTo: new RateLimit(clock, 20, HOUR, new RateLimit(clock, 100, DAY)),
   /** New posts of a phone number. */
   posts: new RateLimit(clock, 50, DAY, undefined, "您今天发布的职位已达上限"),
-  /**
-   * Changed posts, orders, opinions, complaints, requests to join, invitations, changed interviews and decisions about colleagues of a
-   * phone number, and what it shows to all recruiters or hides from them.
-   */
+  /** What else a phone number does. Each thing has a counter of its own: the key says which, as in `orders 13803160001`. */
   records: new RateLimit(clock, 300, DAY),
   /** Files that a phone number has sent, and their bytes. */
   files: new RateLimit(clock, 1_000, DAY),

@@ -45,7 +45,7 @@ export class Orders {
   make(me: Caller, productId: number, payType: PayType): Order {
     const { backend } = this;
     const product = PRODUCTS.find(({ id }) => id === productId) ?? refuse("该商品已下架");
-    backend.limits.records.take(me.account.phone);
+    backend.limits.records.take(`orders ${me.account.phone}`);
     const id = backend.nextId();
     const at = backend.clock.now();
     backend.world.coins.orders.deleteExpired("ends", at);

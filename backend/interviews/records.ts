@@ -42,7 +42,7 @@ export function recordRoutes(backend: Backend): Api {
     const interview = interviews.mine(me, input.int("interviewRecordId"));
     const terms = interviews.change(interview, me.account, input);
     if (terms) {
-      backend.limits.records.take(me.account.phone);
+      backend.limits.records.take(`interviews ${me.account.phone}`);
       const body = { customEvent: "interview_initiator", customExts: invitationOf(terms) };
       chats.say(me, chats.partner(chats.chat(me, interview.chatId), 2), { type: "custom", body });
     } else interviews.market.pushChange(me.account.id, [interview.jobSeekerId]);

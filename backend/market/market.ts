@@ -168,7 +168,7 @@ export class Market {
    * all the time doesn't hear that they look for work.
    */
   pushToRecruiters(userId: number, wasShownTo: (companyId: number) => boolean): void {
-    this.backend.limits.records.take(this.accounts.peek(userId)?.phone ?? userId); // expensive: many phones reload
+    this.backend.limits.records.take(`visibility ${this.accounts.peek(userId)?.phone ?? userId}`); // expensive: many phones reload
     const isShownTo = shownTo(this, userId);
     const recruiters = this.backend.store
       .select<{ id: number; company: number }>("SELECT id, company FROM recruiters")

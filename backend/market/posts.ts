@@ -308,7 +308,7 @@ export function postRoutes(backend: Backend): Api {
     if (card && !isProlonged(post, words))
       refuse(`该职位正在使用${KINDS[card.kind].name}，使用结束前${post.endTime ? "只能延后截止招聘时间" : "无法编辑"}`);
     if (!isAmended && post.status !== PostStatus.CLOSED) return ok(); // the answer may have got lost
-    backend.limits.records.take(me.account.phone);
+    backend.limits.records.take(`posts ${me.account.phone}`);
     // Editing publishes a post again. Changes are reviewed while it is open, or before, if a post of either was refused.
     const amended = { ...post, ...words };
     const isOther = workIn(market, amended) !== workIn(market, post);

@@ -92,7 +92,7 @@ export function viewRoutes(backend: Backend): Api {
     const input = await read(c);
     const isOn = status(input, "status");
     const type = input.int("type");
-    if (isOn) backend.limits.records.take(me.account.phone); // the other side is told
+    if (isOn) backend.limits.records.take(`bookmarks ${me.account.phone}`); // the other side is told
     const collect = (kind: keyof Views["collected"], id: number, mark: Omit<Mark, "at"> = {}) => {
       const marks = market.viewsToChange(me.account.id).collected[kind];
       if (isOn && !own(marks, id) && Object.keys(marks).length >= MOST_MARKS)

@@ -94,7 +94,7 @@ export function complaintRoutes(backend: Backend): Api {
   api.post("/system/complaintRecord", async (c) => {
     const me = caller(backend, c);
     const complaint = readComplaint(me, await read(c));
-    backend.limits.records.take(me.account.phone);
+    backend.limits.records.take(`complaints ${me.account.phone}`);
     complaints.set(complaint.id, complaint);
     dropOld(complaint.userId);
     absences.begin(complaint);

@@ -50,7 +50,7 @@ export function supportRoutes(backend: Backend): Api {
     const pictures = input.texts("pictureUrl").map((address) => claimFile(backend, me, address));
     if (pictures.length > 4) refuse("最多上传4张照片");
     const phoneNumber = input.text("phoneNumber", "");
-    backend.limits.records.take(me.account.phone);
+    backend.limits.records.take(`opinions ${me.account.phone}`);
     const id = nextId();
     opinions.set(id, {
       id,

@@ -98,7 +98,7 @@ export function colleagueRoutes(backend: Backend): Api {
     const me = caller(backend, c);
     const company = market.companyToManage(me);
     const input = await read(c);
-    backend.limits.records.take(me.account.phone); // each writes to the audit log
+    backend.limits.records.take(`colleagues ${me.account.phone}`); // each writes to the audit log
     return { me: me.account, one: members.one(company, by(input)), input };
   };
   const byPerson = (input: Input<"userId">) => ({ userId: input.int("userId") });

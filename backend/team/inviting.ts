@@ -45,7 +45,7 @@ export function invitingRoutes(backend: Backend): Api {
     if (members.of(company.id).some((one) => one.phone === phone)) refuse("对方已是贵企业的成员");
     const isShown = input.int("mode") === BY_QR_CODE;
     if (!isShown) invitations.mustBeWelcome(company.id, phone);
-    backend.limits.records.take(me.account.phone);
+    backend.limits.records.take(`invitations ${me.account.phone}`);
     const code = invitations.make(company, me.account, phone, duty);
     // A QR code holds the whole URL, for any camera.
     return ok(isShown ? `${c.req.header("Origin") ?? ""}${linkOf(code)}` : code);
