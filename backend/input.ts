@@ -49,7 +49,15 @@ export class Input<K extends string = string> {
   /** For the compiler alone: whoever reads a field names it in `K`, and the app has to send it. */
   declare readonly reads?: (key: K) => void;
 
-  constructor(readonly values: Record<string, unknown>) {}
+  constructor(
+    readonly values: Record<string, unknown>,
+    private readonly stored: readonly unknown[] = [],
+  ) {}
+
+  /** The same for changes to a record: only what it doesn't hold yet is checked. */
+  changing(record: object | null = null): Input<K> {
+    return new Input(this.values, Object.values(record ?? {}));
+  }
 
   has(key: K): boolean {
     const value = this.sent(key);
@@ -67,9 +75,11 @@ export class Input<K extends string = string> {
     return Array.isArray(value) && value.length > MOST_ENTRIES ? refuse(`参数格式不正确：${key}`) : value;
   }
 
-  /** A text, trimmed; numbers are taken in their text form. Refused when missing and no fallback is given. */
-  text(key: K, fallback?: string, maxLength = LONGEST): string {
-    return this.typed(key, fallback, maxLength, false);
+  /** A text, trimmed; numbers are taken in their text form. Refused when missing and no fallback is given, or by `check`. */
+  text(key: K, fallback?: string, maxLength = LONGEST, check?: (text: string) => void): string {
+    const text = this.typed(key, fallback, maxLength, false);
+    if (!this.stored.includes(text)) check?.(text);
+    return text;
   }
 
   /** The same for a text of several lines. */

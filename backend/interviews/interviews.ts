@@ -452,7 +452,7 @@ export class Interviews {
     const [lat, lon] = [input.number("workPlaceLat"), input.number("workPlaceLng")];
     if (Math.abs(lat) > 90 || Math.abs(lon) > 180) refuse("位置不正确");
     const name = input.text("workPlaceName", "", 200);
-    const address = plainLine(input.text("workPlaceAddress", "", 50));
+    const address = input.changing(last?.place).text("workPlaceAddress", "", 50, plainLine);
     const company = this.market.company(companyId);
     if (name !== last?.place.name) knownAs(name, company);
     const own = company.addresses.map(written);
