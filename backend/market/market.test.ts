@@ -609,55 +609,28 @@ describe("a recruiter", () => {
     expect(await publish("夜班")).toMatchObject({ status: 1 });
   });
 
-  test("publishes the same work once, and nobody publishes for them what was refused", async () => {
-    const { call, colleague, corporationId, desk, phoneOf, signIn, callAs, store, world } = await asRecruiter();
-    const branch = { details: "2号楼", mapDetails: "王村", lat: 39.98, lon: 117.07 };
-    await call("POST", "/company/address/add", branch);
-    const [first, second] = world.market.companies.get(corporationId)!.addresses;
+  test("publishes the same work as often as it is to be done", async () => {
+    const { call, corporationId, world } = await asRecruiter();
+    const { id: postAddressId } = world.market.companies.get(corporationId)!.addresses[0]!;
     const post = {
       postId: 10101,
-      title: "收银员",
+      title: "普工",
       type: 0,
-      postDuty: "收银，整理货架",
-      lowestMoney: 4,
-      maximumMoney: 5,
-      postAddressId: first!.id,
+      postDuty: "二车间",
+      lowestMoney: 5,
+      maximumMoney: 6,
+      postAddressId,
     };
-    const other = await phoneOf(colleague.phone, 2);
-    const save = async (ask: typeof call, changes = {}) =>
-      (await ask("POST", "/post/publishPost/save", { ...post, ...changes })).msg;
-    const last = () => world.market.posts.look().at(-1)!;
-    const done = "操作成功";
-    expect(await save(call)).toBe(done);
-    const { id } = last();
-    const same = { title: " 收银员！", postDuty: "收银" };
-    expect(await save(call, same)).toBe("您已发布相同的职位，如需更新，请在“岗位管理”中修改");
-    expect(await save(other.call, same)).toMatch("同事已发布相同的职位");
-    expect(await save(call, { postAddressId: second!.id })).toBe(done);
-    expect(await call("POST", "/post/publishPost/update", { ...post, id: last().id })).toMatchObject({ code: 500 });
-    expect(await save(call, { type: 1, settlementMethod: 1, settlementUnit: 2 })).toBe(done);
-    await call("POST", "/post/publishPost/over", { postId: id });
-    expect(await save(call)).toBe("您近期发布过相同的职位，请在“岗位管理”中重新打开");
-    expect(await call("POST", "/post/publishPost/up", { postId: id })).toMatchObject({ code: 200 });
-
-    deskEntries({ desk, store }, "posts")
-      .find((one) => one.id === String(id))!
-      .press("驳回", "虚假招聘");
-    store.commit();
-    const seeker = await signIn(SEEKER, 1);
-    const isRead = async () =>
-      (await callAs("POST", HOME, { latest: true, postId: post.postId }, seeker)).data.list.some(
-        (row: Row) => row.id === last().id,
-      );
-    for (const [changes, isOpen] of [
-      [{}, false],
-      [{ title: "店员" }, false],
-      [{ title: "理货员", postDuty: "整理货架" }, true],
-    ] as const) {
-      expect(await save(other.call, changes)).toBe(done);
-      expect(await isRead()).toBe(isOpen);
-    }
-    expect(await save(other.call)).toBe("相同的职位正在审核中，通过后自动开放");
+    const publish = async (changes = {}) => {
+      expect(await call("POST", "/post/publishPost/save", { ...post, ...changes })).toMatchObject({ code: 200 });
+      return world.market.posts.look().at(-1)!.id;
+    };
+    const ids = [await publish(), await publish(), await publish({ lowestMoney: 4 })];
+    expect(await call("POST", "/post/publishPost/update", { ...post, id: ids[2] })).toMatchObject({ code: 200 });
+    await call("POST", "/post/publishPost/over", { postId: ids[0] });
+    ids.push(await publish());
+    expect(await call("POST", "/post/publishPost/up", { postId: ids[0] })).toMatchObject({ code: 200 });
+    expect(ids.map((id) => world.market.posts.peek(id)!.status)).toEqual([1, 1, 1, 1]);
   });
 
   test("promises job seekers no red envelope that nobody could pay", async () => {

@@ -19,7 +19,7 @@ import { type Company, type Mark, noViews, type Post, type Resume, type Views, t
 type Visited = "post" | "talent" | "newest" | "newestPartTime";
 
 /** After a refused post. */
-export const WATCHED_FOR = 30 * DAY;
+const WATCHED_FOR = 30 * DAY;
 
 /** Older visits are deleted. */
 const VISITS_LAST = 365 * DAY;
