@@ -25,7 +25,7 @@ import {
   quota,
 } from "./accounts.ts";
 import { askerOf, isTrustedDevice, remember } from "./devices.ts";
-import { ownName, personsName, publicName } from "./names.ts";
+import { personsName, plainLine } from "./names.ts";
 import { useCode } from "./sms.ts";
 import { Step } from "./steps.ts";
 import type { Account, Recruiter } from "./world.ts";
@@ -173,7 +173,7 @@ export function profileRoutes(backend: Backend): Api {
   api.post("/user/userJobDetails/updateNick", async (c) => {
     const me = caller(backend, c);
     const { account } = me;
-    const name = personsName((await read(c)).text("nickName"));
+    const name = (await read(c)).changing(account).text("nickName", undefined, undefined, personsName);
     if (name.length > 15) refuse("输入的姓名不能超过15个字符");
     countChange(backend, account, "name", account.nickName, name);
     account.nickName = name;
@@ -240,13 +240,13 @@ export function profileRoutes(backend: Backend): Api {
 
   api.put("/company/colleague/updetails", async (c) => {
     const me = caller(backend, c);
-    callOneself(me, { outName: publicName(me.account, (await read(c)).text("outName", undefined, 30)) });
+    callOneself(me, { outName: (await read(c)).text("outName", undefined, 30, personsName) });
     return ok();
   });
 
   api.put("/user/set/changePost", async (c) => {
     const me = caller(backend, c);
-    const outPost = ownName((await read(c)).text("outPost", undefined, 30));
+    const outPost = (await read(c)).text("outPost", undefined, 30, plainLine);
     countChange(backend, me.account, "post", written(recruiterOf(me)).outPost, outPost);
     callOneself(me, { outPost });
     return ok();

@@ -1,7 +1,7 @@
 import type { Context } from "hono";
 import { legible } from "../../src/shared/as_seen.ts";
 import { AlbumType, Category, CompanyChange, ReviewStatus } from "../../src/shared/codes.ts";
-import { ownName, personsName } from "../account/names.ts";
+import { personsName, plainLine } from "../account/names.ts";
 import { stamp } from "../clock.ts";
 import { Api, type Sent } from "../contract.ts";
 import { Input, read } from "../input.ts";
@@ -105,7 +105,7 @@ export function companyProfileRoutes(backend: Backend): Api {
     const input = await read(c);
     const change = changeIn(input);
     const value = change === "logo" ? fileIn(c, input, "newObject") : legible(input.text("newObject"));
-    if (change === "abbreviation") ownName(value);
+    if (change === "abbreviation") plainLine(value);
     if (change === "trade" && industryName(Number(value)) === "") refuse("请选择正确的行业");
     if (change === "abbreviation" && value.length > 20) refuse("公司简称不能超过20个字");
     const annex = input.has("annex") ? fileIn(c, input, "annex") : null;
@@ -212,9 +212,9 @@ export function companyProfileRoutes(backend: Backend): Api {
 
   const readSenior = (c: Context, input: Input<Sent<"/company/boss">>) => ({
     avatar: fileIn(c, input, "avatar"),
-    name: personsName(input.text("bossName", undefined, 30)),
+    name: input.text("bossName", undefined, 30, personsName),
     introduction: input.lines("introduction", undefined, 1000),
-    post: ownName(input.text("post", undefined, 50)),
+    post: input.text("post", undefined, 50, plainLine),
   });
 
   api.post("/company/boss", async (c) => {
@@ -238,9 +238,9 @@ export function companyProfileRoutes(backend: Backend): Api {
   api.post("/company/boss/resubmit", async (c) => {
     const company = companyToChange(c);
     const input = await read(c);
-    const senior = readSenior(c, input);
     const bossId = input.int("bossId");
     const known = company.seniors.find(({ id }) => id === bossId) ?? refuse("该高管不存在");
+    const senior = readSenior(c, input.changing(known));
     if (known.status === ReviewStatus.waits) refuse("高管介绍正在审核中，请等待审核后再修改");
     const { name, avatar, introduction, post, status } = known;
     for (const one of [avatar, known.passed?.avatar]) releaseFile(backend, one);

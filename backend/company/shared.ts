@@ -59,8 +59,8 @@ export function companySharedRoutes(backend: Backend): Api {
   const readAddress = (input: Input<"details" | "mapDetails" | "lat" | "lon">) => {
     const [lat, lon] = [input.number("lat"), input.number("lon")];
     if (Math.abs(lat) > 90 || Math.abs(lon) > 180) refuse("位置不正确");
-    const details = plainLine(input.text("details", undefined, 200));
-    const mapDetails = plainLine(input.text("mapDetails", undefined, 200));
+    const details = input.text("details", undefined, 200, plainLine);
+    const mapDetails = input.text("mapDetails", undefined, 200, plainLine);
     const pin = pinFor(mapDetails + details, { lat, lon });
     const areaId = placesAround(pin.lat, pin.lon, 5000)[0]?.place.street.id ?? 0;
     // As the map has it: cards show the province and the city as the app's own.
@@ -91,7 +91,7 @@ export function companySharedRoutes(backend: Backend): Api {
     const input = await read(c);
     const own = company.addresses.filter(({ maker }) => maker === me.account.id);
     if (own.length >= MOST_ADDRESSES) refuse(`最多添加${MOST_ADDRESSES}个地址`);
-    const place = { ...readAddress(input), community: plainLine(input.text("community", "", 50)) };
+    const place = { ...readAddress(input), community: input.text("community", "", 50, plainLine) };
     const address: WorkAddress = {
       id: backend.nextId(),
       ...place,
@@ -113,14 +113,16 @@ export function companySharedRoutes(backend: Backend): Api {
     const id = input.int("addrId");
     const address = company.addresses.find((one) => one.id === id) ?? refuse("该地址不存在");
     if (address.maker !== me.account.id && !isAdministrator(me.account)) refuse("只能修改自己创建的地址", 403);
-    const [place, now] = [readAddress(input), written(address)];
+    const now = written(address);
+    const changes = input.changing({ ...now, site: siteOf(now) });
+    const place = readAddress(changes);
     address.community ??= ""; // which a refusal has to bring back
     const { mapDetails, community = "" } = now;
     const isThere = place.mapDetails === siteOf(now);
     const text = {
       ...place,
       ...(isThere && { mapDetails }),
-      community: plainLine(input.text("community", isThere ? community : "", 50)), // the old one belonged to the old place
+      community: changes.text("community", isThere ? community : "", 50, plainLine), // the old one belonged to the old place
     };
     rewrite<Place>(market, company, address, text, me.account.id);
     settleDefault(me, company, address, input);

@@ -1,6 +1,6 @@
 import type { Context } from "hono";
 import { phoneOrRefuse } from "../account/accounts.ts";
-import { contactName } from "../account/names.ts";
+import { plainLine } from "../account/names.ts";
 import { times } from "../clock.ts";
 import { addressOut } from "../company/shared.ts";
 import { Api } from "../contract.ts";
@@ -35,7 +35,7 @@ export function contactRoutes(backend: Backend): Api {
   });
 
   const readContact = (input: Input<"name" | "phone">) => ({
-    name: contactName(input.text("name", undefined, 30)),
+    name: input.text("name", undefined, 30, plainLine),
     phone: phoneOrRefuse(input.text("phone")),
     updateTime: market.now,
   });
@@ -64,7 +64,7 @@ export function contactRoutes(backend: Backend): Api {
     const { userId, list } = ownContacts(c);
     const nth = list.findIndex(({ id }) => id === input.int("contactsId"));
     const contact = list[nth] ?? refuse("该联系人不存在");
-    return ok(contactOut(userId, Object.assign(contact, readContact(input)), nth));
+    return ok(contactOut(userId, Object.assign(contact, readContact(input.changing(contact))), nth));
   });
 
   api.delete("/user/contact/:id", (c) => {

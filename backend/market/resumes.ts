@@ -1,6 +1,6 @@
 import { Category, Dignity, JobSeekerStep } from "../../src/shared/codes.ts";
 import { completeStep } from "../account/accounts.ts";
-import { keywordsIn, pastName } from "../account/names.ts";
+import { plainLine } from "../account/names.ts";
 import { updatePerson } from "../account/profile.ts";
 import type { Account, Flag } from "../account/world.ts";
 import { DAY, day, times } from "../clock.ts";
@@ -225,7 +225,7 @@ export function resumeRoutes(backend: Backend): Api {
       amend(me, (resume) => {
         const list = of(resume);
         const known = input.has("id") ? entryOf(list, input.int("id")) : null;
-        const entry = readEntry(new Input({ ...known, ...input.values }), market);
+        const entry = readEntry(new Input({ ...known, ...input.values }).changing(known), market);
         if (known) Object.assign(known, entry, { updateTime: market.now });
         else if (list.length >= MOST_ENTRIES) refuse(`最多添加${MOST_ENTRIES}条经历`);
         else list.push({ id: backend.nextId(), ...entry, createTime: market.now, updateTime: market.now } as T);
@@ -347,10 +347,9 @@ function readWork(input: Input<Sent<"/resume/workExperience/save">>, market: Mar
   const businessId = input.has("businessId") ? input.int("businessId") : null;
   const businessName = businessId === null ? null : industryName(businessId);
   if (businessName === "") refuse("请选择公司行业");
-  const corporationName = pastName(input.text("corporationName", undefined, 100));
+  const corporationName = input.text("corporationName", undefined, 100);
   const company = market.data.companies.get(input.int("corporationId", 0));
   const endThisDay = flag(input, "endThisDay");
-  const tag = optional(input, "tag", 300);
   if (endThisDay === 0 && end === "") refuse("请选择离职时间");
   return {
     businessId,
@@ -361,10 +360,10 @@ function readWork(input: Input<Sent<"/resume/workExperience/save">>, market: Mar
     endThisDay,
     internship: flag(input, "internship"),
     postId: post?.code ?? null,
-    postName: post?.name ?? pastName(input.text("postName", undefined, 50)),
+    postName: post?.name ?? input.text("postName", undefined, 50),
     shieldCorporation: flag(input, "shieldCorporation"),
     ...readShielded(input, market),
-    tag: tag && keywordsIn(tag),
+    tag: input.has("tag") ? input.text("tag", "", 300, plainLine) : null,
     thenStartTime,
     thenEndTime: endThisDay === 1 ? "" : end,
     wokeDetails: written(input, "wokeDetails", 3000),
@@ -400,7 +399,7 @@ function readEducation(
     background,
     fullTimeType: flag(input, "fullTimeType"),
     schoolId: optional(input, "schoolId", 20),
-    schoolName: pastName(input.text("schoolName", undefined, 100)),
+    schoolName: input.text("schoolName", undefined, 100),
     specialty: optional(input, "specialty", 50),
     schoolStartTime,
     schoolEndTime,

@@ -1,7 +1,7 @@
 import type { Context } from "hono";
 import { legible } from "../../src/shared/as_seen.ts";
 import { Category } from "../../src/shared/codes.ts";
-import { ownName, personsName } from "../account/names.ts";
+import { personsName, plainLine } from "../account/names.ts";
 import { recruiterAt, Step } from "../account/steps.ts";
 import { MINUTE } from "../clock.ts";
 import { Api, type Sent } from "../contract.ts";
@@ -36,15 +36,15 @@ export function onboardingRoutes(backend: Backend): Api {
   const steps: Record<string, (c: Context, input: Input<Sent<"/company/createflow">>) => void> = {
     [begin]: (c, input) => {
       const recruiter = recruiterAt(caller(backend, c), ...BEFORE_REVIEW);
-      const name = ownName(legible(input.text("corporationName", undefined, 30)));
-      const outPost = ownName(input.text("outPost", undefined, 20).trim());
+      const name = legible(input.text("corporationName", undefined, 30, plainLine));
+      const outPost = input.text("outPost", undefined, 20, plainLine);
       if (!name || !outPost) refuse("请填写公司名称和职务");
       if (input.has("avatar")) recruiter.avatar = pictureIn(c, input, "avatar", recruiter.avatar);
       flow.begin(recruiter, name, outPost);
     },
     [found]: (c, input) => {
       const recruiter = recruiterAt(caller(backend, c), found, pay, licence);
-      const corporationAbbreviation = ownName(legible(input.text("corporationAbbreviation", undefined, 10)));
+      const corporationAbbreviation = legible(input.text("corporationAbbreviation", undefined, 10, plainLine));
       const [trade, scale] = [input.int("trade", 0), input.int("scale", 0)];
       if (!corporationAbbreviation) refuse("请输入公司简称");
       if (industryName(trade) === "") refuse("请选择行业");
@@ -100,7 +100,7 @@ export function onboardingRoutes(backend: Backend): Api {
     const me = caller(backend, c);
     recruiterAt(me, proveToFound, proveToJoin, proveAsInvited);
     const input = await read(c);
-    const name = personsName(input.text("name", undefined, 10).trim());
+    const name = input.text("name", undefined, 10, personsName);
     const cardId = input.text("cardId", undefined, 18).toUpperCase();
     if (name.length < 2) refuse("请输入真实姓名");
     if (!CARD.test(cardId)) refuse("请输入正确的证件号");

@@ -1,7 +1,7 @@
 import { NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
 import { quote, say } from "../../src/shared/sentence.ts";
 import { emailOrRefuse } from "../account/accounts.ts";
-import { publicName } from "../account/names.ts";
+import { personsName } from "../account/names.ts";
 import { sendText } from "../account/sms.ts";
 import { recruiterAt, Step } from "../account/steps.ts";
 import { stamp } from "../clock.ts";
@@ -27,7 +27,7 @@ export function joiningRoutes(backend: Backend): Api {
     const company = market.company(recruiter.company.corporation!.corporationId);
     const input = await read(c);
     const email = emailOrRefuse(input.text("email"));
-    const outName = publicName(me.account, input.text("outName", undefined, 20));
+    const outName = input.text("outName", undefined, 20, personsName);
     backend.limits.requests.take(me.account.phone);
     const { id: userId, phone } = me.account;
     me.account.email = email;
