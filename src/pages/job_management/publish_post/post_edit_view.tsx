@@ -4,7 +4,7 @@ import { inUse } from "@/pages/props/cards";
 import { FormView } from "@/widgets/form_view";
 import { Heading } from "@/widgets/heading";
 import { PublishPostEditFullLogic, PublishPostEditPartLogic } from "./post_edit_logic";
-import { DutyRow, LastDayRow, PostFormFrame, RedPacketRows, RequirementRows } from "./post_rows";
+import { DutyRow, LastDayRow, PostFormFrame, RedPacketRows, RequirementRows, TitleRow } from "./post_rows";
 
 /** `category` is what the post's category is called. */
 const editor = (title: string, category: string, logic: typeof PublishPostEditFullLogic) =>
@@ -16,7 +16,7 @@ const editor = (title: string, category: string, logic: typeof PublishPostEditFu
         <Heading title={title} />
         {!isShown && <RedPacketRows form={form} />}
         <FormView title={category} value={form.post.postName} />
-        <FormView title="岗位名称" value={form.post.title} />
+        <TitleRow form={form} />
         {isShown ? (
           <>
             <LastDayRow form={form} />

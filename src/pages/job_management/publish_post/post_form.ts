@@ -107,8 +107,9 @@ export class PostForm {
 
   /** Every row that the server wants is filled in; hours and last day of a saved post may be missing. */
   get isComplete(): boolean {
-    const { experience, background, settlementMethod, endTime, tag, industryNames, postDuty } = this.post;
+    const { experience, background, settlementMethod, endTime, tag, industryNames, title, postDuty } = this.post;
     const rows = [
+      title?.trim(),
       postDuty,
       nameOf(experience, DictionaryEnum.experience),
       nameOf(background, DictionaryEnum.education),

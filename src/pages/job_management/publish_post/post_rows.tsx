@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { DictionaryEnum, nameOf } from "@/common/dictionary_controller";
+import { PostStatus } from "@/shared/codes";
 import { FormView } from "@/widgets/form_view";
 import { HelpBubble } from "@/widgets/help_bubble";
 import { Page } from "@/widgets/page";
@@ -40,6 +41,20 @@ export const PostFormFrame = ({ button, before, enabled, onTap, children, ...pag
     {children}
   </Page>
 );
+
+/** A post is called as it was published, unless that was refused. */
+export const TitleRow = observer(({ form: { post, isNew, change } }: FormProps) => {
+  const mayChange = isNew || post.status === PostStatus.REVIE_FAILD;
+  return (
+    <FormView
+      title="岗位名称"
+      hint="招聘岗位名称"
+      maxLength={10}
+      value={post.title}
+      onChange={mayChange ? (title) => change({ title }) : undefined}
+    />
+  );
+});
 
 export const DutyRow = observer(({ form }: FormProps) => (
   <FormView title="岗位描述" hint="介绍工作内容、职位要求、加分项" value={form.post.postDuty} onTap={form.writeDuty} />

@@ -378,9 +378,12 @@ test("whoever amends a refused post reads that it is being reviewed", async () =
   posts.get(id)!.status = 2;
   backend.store.commit();
   const { form, savePublishPost } = (await edit({ id, belonger, type: 0 })).logic;
-  await fill(form, { writeDuty: DUTY });
+  form.change({ title: "后台开发" });
   await savePublishPost.run();
-  expect([VelmoraToast.text, posts.get(id)?.status]).toEqual(["已提交审核，通过后自动开放", 2]);
+  expect([VelmoraToast.text, posts.get(id)]).toMatchObject([
+    "已提交审核，通过后自动开放",
+    { status: 2, title: "后台开发" },
+  ]);
 });
 
 test("the sample's pay is what recruiters and job seekers can choose", () => {

@@ -6,14 +6,14 @@ import { ProcessView } from "@/widgets/process_view";
 import { SwitchingAccounts } from "@/widgets/switching_accounts";
 import { SwitchButton } from "@/widgets/velmora_choice";
 import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
-import { DutyRow, PostFormFrame, RedPacketRows } from "./post_rows";
+import { DutyRow, PostFormFrame, RedPacketRows, TitleRow } from "./post_rows";
 import { PublishPostLogic } from "./publish_post_logic";
 
 export const STEPS = ["填写基本信息", "选择职位要求"] as const;
 
 export const PublishPostPage = observer(() => {
   const { form, isFirst, toSavePublishPost } = useLogic(PublishPostLogic);
-  const { post, isBegun, chooseType, chooseCategory, change } = form;
+  const { post, isBegun, chooseType, chooseCategory } = form;
   return (
     <PostFormFrame
       title="发布招聘岗位"
@@ -36,13 +36,7 @@ export const PublishPostPage = observer(() => {
         />
       </div>
       <FormView title="职位类型" hint="请填写职位类型，如销售专员" value={post.postName} onTap={chooseCategory} />
-      <FormView
-        title="岗位名称"
-        hint="招聘岗位名称"
-        maxLength={10}
-        value={post.title}
-        onChange={(title) => change({ title })}
-      />
+      <TitleRow form={form} />
       <DutyRow form={form} />
       <p className="pt-16 text-12 text-ink-faint">注：招聘类型、职位类型发布后不可修改</p>
     </PostFormFrame>
