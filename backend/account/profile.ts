@@ -173,8 +173,7 @@ export function profileRoutes(backend: Backend): Api {
   api.post("/user/userJobDetails/updateNick", async (c) => {
     const me = caller(backend, c);
     const { account } = me;
-    const name = (await read(c)).changing(account).text("nickName", undefined, undefined, personsName);
-    if (name.length > 15) refuse("输入的姓名不能超过15个字符");
+    const name = (await read(c)).changing(account).text("nickName", undefined, 15, personsName);
     countChange(backend, account, "name", account.nickName, name);
     account.nickName = name;
     noticeIntroduced(account);
@@ -240,14 +239,15 @@ export function profileRoutes(backend: Backend): Api {
 
   api.put("/company/colleague/updetails", async (c) => {
     const me = caller(backend, c);
-    callOneself(me, { outName: (await read(c)).text("outName", undefined, 30, personsName) });
+    callOneself(me, { outName: (await read(c)).changing(me.account).text("outName", undefined, 30, personsName) });
     return ok();
   });
 
   api.put("/user/set/changePost", async (c) => {
     const me = caller(backend, c);
-    const outPost = (await read(c)).text("outPost", undefined, 30, plainLine);
-    countChange(backend, me.account, "post", written(recruiterOf(me)).outPost, outPost);
+    const known = written(recruiterOf(me));
+    const outPost = (await read(c)).changing(known).text("outPost", undefined, 30, plainLine);
+    countChange(backend, me.account, "post", known.outPost, outPost);
     callOneself(me, { outPost });
     return ok();
   });
