@@ -22,7 +22,7 @@ const UNSEEN =
   /(?:[^\P{C}\u200D]|[\p{Z}\u115F\u1160\u2800\u3164\uFFA0]|(?<!\p{Extended_Pictographic}\uFE0F?)\u200D)+|\p{M}{3,}/gu;
 
 /** On one line, as everybody reads it. */
-export const onOneLine = (words: string): string => words.replace(UNSEEN, " ").trim();
+const onOneLine = (words: string): string => words.replace(UNSEEN, " ").trim();
 
 /** What names and titles are written in: letters, numbers and signs of which none looks like a quotation mark. */
 const PLAIN = [
