@@ -1,20 +1,14 @@
 import { balanceOf } from "../coins/coins.ts";
-import { isSameVisit, promisedIn } from "../interviews/state.ts";
 import { type Backend, refuse, report } from "../kit.ts";
 import { keepComplaints } from "../support/past_accounts.ts";
 import { Members } from "../team/members.ts";
 import { blankAccount, forgetPhone } from "./accounts.ts";
 import { type Account, AccountStatus } from "./world.ts";
 
-/** Refuses to delete an account that owes something; or whose owner, as somebody new, could be paid for the same visit once more. */
+/** Refuses to delete an account that owes something. */
 export function mustBeSettled(backend: Backend, { id }: Pick<Account, "id">): void {
   const balance = balanceOf(backend, id);
   if (balance < 0) refuse(`您还欠${-balance}岚豆，补足后才能注销账号`);
-  const visits = backend.world.interviews.interviews.peekLatest("jobSeekerId", id, "from");
-  const open = visits.find(
-    (one) => one.signedInAt !== null && promisedIn(one) > 0 && isSameVisit(one, { from: backend.clock.now() }),
-  );
-  if (open) refuse("您刚签到的面试还未结束，请在面试开始2小时后注销账号");
 }
 
 /**

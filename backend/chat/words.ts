@@ -2,8 +2,14 @@ import type { Dignity } from "../../src/shared/codes.ts";
 import { kindOf } from "./message_kinds.ts";
 import type { Message } from "./world.ts";
 
-/** Why an interview is called off whose recruiter has left, or may no longer recruit; or was closed out. */
-export const CALLED_OFF = { left: "招聘者已不再负责招聘", closed: "招聘者账号已被封禁" };
+/** Why the app itself calls an interview off: its recruiter has left or may no longer recruit, was closed out, or has moved it, … */
+export const CALLED_OFF = {
+  left: "招聘者已不再负责招聘",
+  closed: "招聘者账号已被封禁",
+  gone: "招聘者已注销账号",
+  moved: "招聘者已重新邀约",
+  banned: "求职者账号已被封禁",
+};
 
 /** A message in one line, as the lists show it to one of the two. */
 export function inWords({ type, body, by }: Message, reader: Dignity): string {

@@ -6,7 +6,7 @@ import { type Account, AccountStatus } from "../account/world.ts";
 import { Envelopes } from "../interviews/envelopes.ts";
 import { NoShows } from "../interviews/no_shows.ts";
 import { signInOf } from "../interviews/state.ts";
-import { promiseBehind, witnessOf } from "../interviews/witness.ts";
+import { witnessOf } from "../interviews/witness.ts";
 import { type Backend, report } from "../kit.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
@@ -42,8 +42,6 @@ export class Payouts {
     const interview = this.backend.world.interviews.interviews.peek(id);
     if (!interview || state === "paid") return true;
     const { packet, absence } = interview;
-    const promised = promiseBehind(this.backend, interview);
-    if (promised !== interview && promised.absence === "claimed") return false;
     if (state !== "earned") return packet > 0 && (absence === undefined || absence === "settled");
     return signInOf(interview, this.backend.clock.now()) === SignIn.confirmed;
   };
@@ -75,7 +73,7 @@ export class Payouts {
       const interview = interviews.peek(payout.id);
       if (!interview || interview.absence === "claimed" || signInOf(interview, backend.clock.now()) !== SignIn.done)
         continue;
-      const witness = witnessOf(backend, promiseBehind(backend, interview));
+      const witness = witnessOf(backend, interview);
       if (witness === undefined) continue;
       const name = accounts.peek(payout.userId)?.nickName;
       const about = name ? { id: payout.userId, name } : undefined;

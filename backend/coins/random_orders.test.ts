@@ -9,8 +9,9 @@ import type { Account } from "../account/world.ts";
 import { createBackend } from "../app.ts";
 import { Chats } from "../chat/chats.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
+import { sameVisit } from "../interviews/envelopes.ts";
 import { NoShows } from "../interviews/no_shows.ts";
-import { envelopeEnd, isSameVisit, promisedIn } from "../interviews/state.ts";
+import { envelopeEnd } from "../interviews/state.ts";
 import { witnessOf } from "../interviews/witness.ts";
 import type { Interview } from "../interviews/world.ts";
 import { Market } from "../market/market.ts";
@@ -93,20 +94,11 @@ test("whatever happens, everybody has what they paid in less what they spent", a
 
   /** Interviews whose red envelope may have gone back because nobody had come to them, or to another one of the visit. */
   const judged = new Set<number>();
-  const visitOf = (one: DeepReadonly<Interview>) =>
-    back.world.interviews.interviews
-      .peekWhere("jobSeekerId", one.jobSeekerId)
-      .filter((other) => other.companyId === one.companyId && isSameVisit(other, one));
-  const isJudged = (one: DeepReadonly<Interview>) =>
-    back.world.interviews.interviews
-      .peekWhere("jobSeekerId", one.jobSeekerId)
-      .some((other) => judged.has(other.id) && (Math.abs(other.from - one.from) < DAY || isSameVisit(other, one)));
+  const visitOf = (one: DeepReadonly<Interview>) => [one, ...sameVisit(back, one)];
+  const isJudged = (one: DeepReadonly<Interview>) => visitOf(one).some(({ id }) => judged.has(id));
 
-  /** What the invitation to each interview has promised, and the most that was promised to who signed in, for that hour. */
+  /** What the invitation to each interview has promised. */
   const offered = new Map<number, number>();
-  const earned = new Map<number, number>();
-  const isAwaited = ({ answer, cancelled, from }: DeepReadonly<Interview>) =>
-    answer?.isYes && Math.abs(now() - from) < HOUR && (!cancelled || cancelled.at >= from - HOUR);
 
   /** What red envelopes keep, by interview and by who has paid for it. */
   const keptNow = () => {
@@ -205,8 +197,6 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     got.set(id, (got.get(id) ?? 0) + amount);
     note("paid out");
   };
-  /** Paid by hand before a complaint, or before another interview turned out to be the same visit, and noted after it. */
-  const sentTooEarly = new Set<number>();
   const transferred = new Set<string>();
   /** Pays once by each number, but not all that it says arrives, and the server may end meanwhile. */
   const transferFor =
@@ -251,20 +241,18 @@ test("whatever happens, everybody has what they paid in less what they spent", a
   for (const phone of people) await signIn(phone);
 
   /** One of the latest interviews, and a saying of one of its two sides. */
-  const inInterview = (dignity: Dignity, event: string, before?: (one: Interview) => () => void) => async () => {
+  const inInterview = (dignity: Dignity, event: string, before?: (one: Interview) => void) => async () => {
     const latest = back.world.interviews.interviews.look().slice(-3);
     if (latest.length === 0) return;
     const { id, jobSeekerId, recruiterId } = random.pick(latest);
-    const after = before?.(back.world.interviews.interviews.get(id)!);
+    before?.(back.world.interviews.interviews.get(id)!);
     const { accounts } = back.world.account;
     const isDone = await inTurn(() => {
       const sides = [accounts.get(jobSeekerId)!, accounts.get(recruiterId)!] as const;
       const [by, to] = dignity === 1 ? sides : sides.toReversed();
       say(by!, dignity, to!, event, { interviewRecordId: id, interviewResult: 1 });
     });
-    if (!isDone) return;
-    if (typeof after === "function") after();
-    note(event);
+    if (isDone) note(event);
   };
 
   const invite = async (by: string, to: string, interviewTime: number) => {
@@ -289,7 +277,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     const helps = idOf(by) !== administrator && has! > had!;
     if (helps) expect(balanceOf(back, idOf(by))).toBeLessThanOrEqual(0);
     note(helps ? "invited with help" : "invited");
-    offered.set(invited.id, promisedIn(invited));
+    offered.set(invited.id, PACKETS[nth]!);
   };
 
   const steps: Record<string, (about?: never) => Promise<unknown> | unknown> = {
@@ -371,7 +359,6 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       }
       if (state === "paid") give(left);
       if (state === "paid" && isHeld) {
-        sentTooEarly.add(left.id);
         judged.add(left.id);
         note("noted late");
       }
@@ -465,12 +452,6 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     cancel: inInterview(2, "interview_cancel"),
     arrive: inInterview(1, "interview_sign_in", (one) => {
       if (one.answer?.isYes) back.clock.advance(Math.max(0, one.from - now() - MINUTE));
-      const open = visitOf(one).filter(isAwaited);
-      const most = Math.max(...open.map(({ id }) => offered.get(id)!));
-      return () => {
-        earned.set(one.id, most);
-        if (most > offered.get(one.id)!) note("earned a colleague's");
-      };
     }),
     end: inInterview(2, "interview_send_result"),
     async confirm() {
@@ -619,21 +600,16 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     if (signedInAt === null) continue;
     const visit = visitOf(one);
     // A verdict may say otherwise, and who cancels their account before it is confirmed goes without.
-    if (visit.some(({ absence }) => absence === "claimed" || absence === "found")) continue;
+    if (visit.some((other) => judged.has(other.id) || other.absence === "claimed")) continue;
     if (!SEEKERS.some((phone) => idOf(phone) === one.jobSeekerId)) continue;
     // Also what the operator has still to pay.
-    const paidFor = (visits: readonly DeepReadonly<Interview>[]) =>
-      payouts
-        .peekWhere("userId", one.jobSeekerId)
-        .filter((payout) => visits.some((other) => other.id === payout.id) && !isHeld(payout))
-        .reduce((all, { amount }) => all + amount, 0);
-    const sum = paidFor(visit);
-    // What was promised for an hour between two visits may be paid with the other one.
-    expect(paidFor(visit.flatMap(visitOf)), `visit ${id}`).toBeGreaterThanOrEqual(earned.get(id)!);
+    const sum = visit.reduce((all, other) => all + (payouts.peek(other.id)?.amount ?? 0), 0);
+    const came = visit.filter((other) => other.signedInAt !== null);
+    const most = Math.max(...came.map((other) => offered.get(other.id)!));
+    expect(sum, `visit ${id}`).toBeGreaterThanOrEqual(most);
     // Those of an hour before and an hour after may be two visits.
     const isOne = visit.every((other) => visitOf(other).length === visit.length);
-    const most = Math.max(...visit.map((other) => earned.get(other.id) ?? 0));
-    if (isOne && !visit.some((other) => sentTooEarly.has(other.id))) expect(sum, `visit ${id}`).toBe(most);
+    if (isOne) expect(sum, `visit ${id}`).toBe(most);
   }
   for (const { id, state, amount } of payouts.look())
     expect(got.get(id) ?? 0, `${state} payout ${id}`).toBe(state === "paid" ? amount : 0);

@@ -66,7 +66,7 @@ function* partings(backend: Backend, me: Speaker, why: keyof typeof TITLES = "le
       const about = { interviewRecordId: interview.id, interviewCancelReason: CALLED_OFF[why] };
       if (interviews.isAhead(interview)) {
         if (company) say(other, "interview_cancel", about);
-        else interviews.cancel(data.interviews.get(interview.id)!, "求职者账号已被封禁");
+        else interviews.cancel(data.interviews.get(interview.id)!, CALLED_OFF.banned);
       } else if (interviews.status(interview) === InterviewStatus.INTERVIEW_DONE) interviews.withdraw(interview);
     }
     const endsCall = chat.call?.by === dignity ? "send_call_cancel" : "send_call_refuse";

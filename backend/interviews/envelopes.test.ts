@@ -122,3 +122,22 @@ test("who has paid for a colleague's envelope and is gone has paid for it all th
   expect(follow({ signedInAt: back.clock.now() })).toEqual([0, 0, 7]);
   expect(follow({ signedInAt: null, cancelled: { at: 0, reason: "" } })).toEqual([5, 0, 7]);
 });
+
+test("whoever has paid reads what becomes of the sum when a no-show is decided, taken up again and decided anew", () => {
+  const { follow, administrator, ...back } = invited();
+  follow({ answer: { at: 0, isYes: true }, signedInAt: back.clock.now() });
+  const payers = [accountOf(back, "13803160002").id, administrator.id];
+  const told = (absence: Interview["absence"]) => {
+    const before = payers.map((id) => noticesOf(back, id).length);
+    const balances = follow({ absence });
+    const news = payers.map((id, nth) => noticesOf(back, id).slice(0, -before[nth]! || undefined));
+    return [balances.slice(0, 2), ...news.map((some) => some.map(({ content }) => content.match(/\d+岚豆.*$/)?.[0]))];
+  };
+  expect(told("found")).toEqual([[5, 50], ["5岚豆已退回给您。"], ["15岚豆已退回给您。"]]);
+  moveCoins(back, administrator.id, -45, "purchase");
+  const isHeld = "暂时冻结：属实则再次退回给您，不成立则支付给求职者。";
+  const owes = "您目前欠10岚豆，将由之后退回或充值的岚豆补足。";
+  expect(told("claimed")).toEqual([[0, -10], [`5岚豆${isHeld}`], [`15岚豆${isHeld}${owes}`]]);
+  expect(told("settled")).toEqual([[0, -10], [], []]);
+  expect(told("found")).toEqual([[5, 5], ["5岚豆已退回给您。"], ["15岚豆已退回给您。"]]);
+});

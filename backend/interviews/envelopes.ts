@@ -1,6 +1,6 @@
-import { NoticeType, SignIn } from "../../src/shared/codes.ts";
+import { NoticeType } from "../../src/shared/codes.ts";
 import { TOO_LITTLE_MONEY } from "../../src/shared/pay_type.ts";
-import { quote, say } from "../../src/shared/sentence.ts";
+import { joined, quote, say } from "../../src/shared/sentence.ts";
 import type { Account } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { balanceOf, balancesOf, isBooked, moveCoins } from "../coins/coins.ts";
@@ -10,7 +10,7 @@ import { type Backend, Refusal } from "../kit.ts";
 import { isAdministrator, realNameOf } from "../market/membership.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
-import { envelopeEnd, isNear, isSameVisit, promisedIn, signInOf } from "./state.ts";
+import { envelopeEnd, isSameVisit } from "./state.ts";
 import type { Interview } from "./world.ts";
 
 /**
@@ -67,12 +67,13 @@ function sharedBy(
 /** When to remind a recruiter to confirm a sign-in. */
 const REMINDED_AFTER = 3 * DAY;
 
-/**
- * Money held for red envelopes (escrow): taken at the invitation, with a scheduled refund in case nobody earns it.
- *
- * A visit is what one job seeker has with one company at about the same hour, whoever of its recruiters has invited them. It is paid
- * once, with the largest sum that was promised: `share`.
- */
+/** The other interviews of a visit: those that the same two have had about the same hour, or have moved. It is paid once. */
+export const sameVisit = ({ world }: Pick<Backend, "world">, interview: DeepReadonly<Interview>) =>
+  world.interviews.interviews
+    .peekWhere("chatId", interview.chatId)
+    .filter((one) => one.id !== interview.id && one.companyId === interview.companyId && isSameVisit(one, interview));
+
+/** Money held for red envelopes (escrow): taken at the invitation, with a scheduled refund in case nobody earns it. */
 export class Envelopes {
   private readonly interviews: Backend["world"]["interviews"]["interviews"];
   private readonly payouts: Backend["world"]["coins"]["payouts"];
@@ -82,87 +83,17 @@ export class Envelopes {
     this.payouts = backend.world.coins.payouts;
   }
 
-  /** To be called after every change of an interview: adjusts what is held for its visit, and when it is refunded. */
+  /** What others of its visit have earned, a red envelope doesn't bring once more. */
+  share(interview: Interview): void {
+    for (const { packet, signedInAt, absence } of sameVisit(this.backend, interview))
+      if (signedInAt !== null && absence !== "found") interview.packet = Math.max(0, interview.packet - packet);
+  }
+
+  /** To be called after every change of an interview: adjusts what is held for it, and when it is refunded. */
   follow(interview: Interview): void {
-    const changed = new Set([...this.share(interview), interview]);
-    // Refunds come first: they may pay for the others.
-    for (const one of [...changed].sort((a, b) => a.packet - b.packet)) {
-      this.keep(one, one.packet, envelopeEnd(one));
-      if (one.packet === 0) this.forgetPayout(one);
-      else if (one.signedInAt !== null) this.promise(one);
-    }
-  }
-
-  /**
-   * Each red envelope brings what those that come before it leave of its sum: first what was paid already, then the largest that was
-   * earned. Returns those that have changed. One that nobody has come for yet may be used up by others, but is never filled again.
-   */
-  private share(interview: Interview): Interview[] {
-    const rank = (one: Interview) => (this.hasLeft(one) ? Infinity : promisedIn(one));
-    const inTurn = [interview, ...this.around(interview)]
-      .filter((one) => one.absence !== "found" && (one === interview || promisedIn(one) > 0))
-      .sort((a, b) => rank(b) - rank(a) || b.packet - a.packet || a.id - b.id);
-    const earned: Interview[] = [];
-    return inTurn.filter((one) => {
-      const { packet, covered = 0, signedInAt } = one;
-      if (!this.hasLeft(one)) {
-        const paid = earned.filter((other) => isSameVisit(other, one)).reduce((sum, other) => sum + other.packet, 0);
-        one.covered = Math.min(promisedIn(one), signedInAt === null ? Math.max(paid, covered) : paid);
-        one.packet = packet + covered - one.covered;
-      }
-      if (signedInAt !== null) earned.push(one);
-      return one.packet !== packet;
-    });
-  }
-
-  /** The other interviews of the visit, and of any that overlaps with it, and so on: each may pay for the next one. */
-  private around(interview: Interview): Interview[] {
-    const { jobSeekerId, companyId } = interview;
-    const all = this.interviews.peekWhere("jobSeekerId", jobSeekerId).filter((one) => one.companyId === companyId);
-    const found = new Map<number, DeepReadonly<Interview>>([[interview.id, interview]]);
-    for (const one of found.values()) // also those that are found on the way
-      for (const other of all) if (!found.has(other.id) && isSameVisit(other, one)) found.set(other.id, other);
-    found.delete(interview.id);
-    return [...found.keys()].map((id) => this.interviews.get(id)!);
-  }
-
-  /** Who signs in has come for the whole visit: the largest red envelope that waits for them in it changes places with this one. */
-  gather(interview: Interview): void {
-    const now = this.backend.clock.now();
-    const waiting = this.around(interview).filter(
-      (one) => isNear(one, now) && one.answer?.isYes && signInOf(one, now) === SignIn.open,
-    );
-    const largest = waiting.reduce((best, one) => (promisedIn(one) > promisedIn(best) ? one : best), interview);
-    if (largest === interview) return;
-    this.trade(interview, largest);
-    interview.gathered = { from: largest.id, isBack: false };
-    largest.givenTo = interview.id;
-  }
-
-  /** A verdict says whether somebody has come: where they haven't, and red envelopes had changed places, each interview has its own. */
-  heed(interview: Interview): void {
-    for (const one of [interview, ...this.around(interview)]) {
-      const { gathered, signedInAt } = one;
-      const other = gathered && this.interviews.get(gathered.from);
-      if (!other || (one !== interview && other !== interview)) continue;
-      const isBack = [one, other].some(({ absence }) => absence === "found");
-      const isNew = other.invitedAt > signedInAt!; // another promise
-      if (isBack === gathered.isBack || isNew || [one, other].some(this.mayHaveLeft)) continue;
-      this.trade(one, other);
-      gathered.isBack = isBack;
-      this.follow(one === interview ? other : one);
-    }
-  }
-
-  /** Two interviews change red envelopes, with who has paid for them. */
-  private trade(one: Interview, other: Interview): void {
-    const { movements } = this.backend.world.coins;
-    const [mine, theirs] = [movements.where("of", one.id), movements.where("of", other.id)];
-    for (const each of mine) each.of = other.id;
-    for (const each of theirs) each.of = one.id;
-    const { packet, covered } = one;
-    Object.assign(one, { packet: other.packet, covered: other.covered });
-    Object.assign(other, { packet, covered });
+    this.keep(interview, interview.packet, envelopeEnd(interview));
+    if (interview.packet === 0) this.forgetPayout(interview);
+    else if (interview.signedInAt !== null) this.promise(interview);
   }
 
   /** Whether it was paid, or the payment service was asked to: nothing holds it back any more. */
@@ -171,26 +102,21 @@ export class Envelopes {
     return payout?.state === "paid" || payout?.isAsked === true;
   }
 
-  /** Also by hand: the operator was asked for this sum. */
-  private mayHaveLeft = ({ id }: Pick<Interview, "id">): boolean =>
-    this.hasLeft({ id }) || (this.payouts.peek(id)?.state ?? "earned") !== "earned";
-
   /** A job seeker has signed in: their red envelope is earned once that is confirmed. */
   private promise({ id, jobSeekerId: userId, packet: amount }: Interview): void {
+    if (this.payouts.peek(id)) return;
     const at = this.backend.clock.now();
-    const payout = this.payouts.get(id);
-    if (payout) return void (this.hasLeft({ id }) || Object.assign(payout, { amount }));
     const number = numberFor(id, at);
     this.payouts.set(id, { id, userId, amount, number, state: "earned", at, remindAt: at + REMINDED_AFTER });
   }
 
-  /** It was paid: that counts also where a complaint or another interview has held it back meanwhile. */
+  /** It was paid: that counts also where a complaint has held it back meanwhile, or long ago another interview. */
   settle({ id, amount }: DeepReadonly<Payout>): void {
     const interview = this.interviews.get(id);
     if (!interview) return;
     const { packet, absence } = interview;
     if (packet > 0 && absence !== "claimed" && absence !== "found") return;
-    Object.assign(interview, { packet: amount, covered: 0, absence: "settled" });
+    Object.assign(interview, { packet: amount, absence: "settled" });
     this.follow(interview);
   }
 
@@ -240,7 +166,7 @@ export class Envelopes {
     if (left > 0) throw new Refusal("岚豆余额不足", TOO_LITTLE_MONEY, payers.get(recruiterId)! + left);
   }
 
-  /** It was refunded, and is earned after all: takes it from those who had paid it, who owe what they have spent meanwhile. */
+  /** It was refunded, and may be earned after all: takes it from those who had paid it, who owe what they have spent meanwhile. */
   private recall(interview: Interview, kept: Map<number, number>, amount: number): void {
     const [paid, most] = [new Map<number, number>(), new Map<number, number>()];
     for (const one of this.backend.world.coins.movements.peekWhere("of", interview.id)) {
@@ -249,23 +175,30 @@ export class Envelopes {
       most.set(one.userId, Math.max(most.get(one.userId) ?? 0, sum));
     }
     let left = amount;
-    const parts = [...kept].map(([payer, has]) => [payer, (most.get(payer) ?? 0) - has] as const);
-    const [[first] = [interview.recruiterId]] = parts; // who pays what another interview was to pay from the beginning
-    for (const [payer, had] of [...parts, [first, amount] as const]) {
-      const part = Math.min(left, had);
+    for (const [payer, has] of kept) {
+      const part = Math.min(left, (most.get(payer) ?? 0) - has);
       if (part <= 0) continue;
       this.move(payer, -part, interview);
-      if (payer !== NOBODY) this.tellDebtor(payer, part);
-      kept.set(payer, (kept.get(payer) ?? 0) + part);
+      this.tellPayer(payer, interview, part, true);
+      kept.set(payer, has + part);
       left -= part;
     }
   }
 
-  private tellDebtor(payer: number, part: number): void {
+  /** What a verdict about a no-show, or a new look at it, means for whoever has paid. */
+  private tellPayer(payer: number, { absence }: Interview, part: number, isTaken: boolean): void {
+    if (payer === NOBODY) return;
     const debt = -balanceOf(this.backend, payer);
-    if (debt <= 0) return;
-    const content = say`面试红包曾退回给您的${part}岚豆，经重新核实须支付给求职者，已从余额中扣回。您目前欠${debt}岚豆，将由之后退回或充值的岚豆补足。`;
-    notify(this.backend, payer, { type: NoticeType.props, title: say`面试红包恢复发放`, content });
+    const [title, why] = !isTaken
+      ? [say`面试红包已退回`, say`对方被投诉爽约，经核实属实，面试红包中您支付的${part}岚豆已退回给您。`]
+      : absence === "claimed"
+        ? [
+            say`面试红包暂时冻结`,
+            say`爽约投诉正在重新核实，曾退回给您的${part}岚豆暂时冻结：属实则再次退回给您，不成立则支付给求职者。`,
+          ]
+        : [say`面试红包恢复发放`, say`面试红包曾退回给您的${part}岚豆，经重新核实须支付给求职者，已从余额中扣回。`];
+    const owes = debt > 0 && say`您目前欠${debt}岚豆，将由之后退回或充值的岚豆补足。`;
+    notify(this.backend, payer, { type: NoticeType.props, title, content: joined([why, owes]) });
   }
 
   /** Refunds each payer, the administrator first. */
@@ -275,6 +208,7 @@ export class Envelopes {
       const part = Math.min(left, has);
       if (part <= 0) continue;
       this.move(payer, part, interview);
+      if (interview.absence === "found") this.tellPayer(payer, interview, part, false);
       kept.set(payer, has - part);
       left -= part;
     }
@@ -298,8 +232,7 @@ export class Envelopes {
   private keptBy({ id, recruiterId }: Interview): Map<number, number> {
     const { movements } = this.backend.world.coins;
     const all = movements.where("of", id);
-    const isTheirs = all.length === 0 || all.some(({ userId }) => userId === recruiterId);
-    const kept = new Map(isTheirs ? [[recruiterId, 0]] : []);
+    const kept = new Map([[recruiterId, 0]]);
     for (const one of all)
       if (isBooked(this.backend, one)) kept.set(one.userId, (kept.get(one.userId) ?? 0) - one.amount);
       else movements.delete(one.id);

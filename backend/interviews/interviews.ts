@@ -13,6 +13,7 @@ import { SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import { plainLine } from "../account/names.ts";
 import type { Account } from "../account/world.ts";
 import { calledBy } from "../chat/chats.ts";
+import { CALLED_OFF } from "../chat/words.ts";
 import type { Chat } from "../chat/world.ts";
 import { DAY, MINUTE } from "../clock.ts";
 import { NOBODY } from "../coins/world.ts";
@@ -29,10 +30,10 @@ import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import type { World } from "../world.ts";
 import { DepartureNotice } from "./departure_notice.ts";
-import { Envelopes } from "./envelopes.ts";
-import { agreedIn, promisesOf } from "./promises.ts";
-import { isNear, isSameVisit, overAt, promisedIn, signInOf, statusOf } from "./state.ts";
-import { promiseBehind, promisedBy, witnessOf } from "./witness.ts";
+import { Envelopes, sameVisit } from "./envelopes.ts";
+import { hadYesTo } from "./promises.ts";
+import { isNear, overAt, signInOf, statusOf } from "./state.ts";
+import { witnessOf } from "./witness.ts";
 import type { Interview, Offer, Terms } from "./world.ts";
 
 const ANSWERED_WITHIN = 30 * DAY;
@@ -42,8 +43,6 @@ const PLANNED_AHEAD = 366 * DAY;
 /** Places from where somebody tried to sign in, and how far they are from each other, in metres. */
 const MOST_TRIES = 5;
 const SAME_SPOT = 100;
-/** Who has cancelled for so many people after their yes, and for most of them, promises no more red envelopes for a while. */
-const MANY_BROKEN = 5;
 
 /** The state of a new invitation, and of one that is sent again. */
 const unanswered = (now: number) => ({
@@ -73,16 +72,12 @@ export const invitationOf = ({ positionId, from, to, contact, place, packet }: T
 });
 
 /** What nobody would notice changes nothing, such as a space in the address. Who has agreed to one has agreed to the other. */
-function isAsAgreed(
-  backend: Backend,
-  agreed: DeepReadonly<Interview>,
-  { positionId, from, to, place, packet }: Terms,
-): boolean {
+function isAsAgreed(agreed: DeepReadonly<Interview>, { positionId, from, to, place, packet }: Terms): boolean {
   const minutes = (one: number | null) => one && Math.floor(one / MINUTE);
   const pin = ({ lat, lon }: Terms["place"]) => [Number(lat), Number(lon)] as const;
   return (
     positionId === agreed.positionId &&
-    packet === promisedBy(backend, agreed) &&
+    packet === agreed.packet &&
     minutes(from) === minutes(agreed.from) &&
     minutes(to) === minutes(agreed.to) &&
     asSeen(place.name + place.address) === asSeen(agreed.place.name + agreed.place.address) &&
@@ -157,7 +152,7 @@ export class Interviews {
 
   /** Nobody is left who could confirm a sign-in: its red envelope is paid. */
   private isUnwitnessed = (interview: DeepReadonly<Interview>): boolean =>
-    witnessOf(this.backend, promiseBehind(this.backend, interview)) === undefined;
+    witnessOf(this.backend, interview) === undefined;
 
   /** Sign-ins that the caller pays for, with colleagues who have left. */
   leftTo({ account }: Caller): DeepReadonly<Interview>[] {
@@ -170,14 +165,11 @@ export class Interviews {
 
   /** Whether its red envelope is one of several for the same visit, of which one is paid. */
   isOneOfSeveral(interview: DeepReadonly<Interview>): boolean {
-    const { id, jobSeekerId, companyId } = interview;
-    const isOther = (one: DeepReadonly<Interview>) =>
-      one.id !== id && one.companyId === companyId && isSameVisit(one, interview) && promisedIn(one) > 0;
     const mayPay = (one: DeepReadonly<Interview>) =>
+      one.packet > 0 &&
       one.answer?.isYes === true &&
       [SignIn.open, SignIn.done, SignIn.confirmed].some((way) => way === this.signIn(one));
-    const others = this.data.interviews.peekWhere("jobSeekerId", jobSeekerId).filter(isOther);
-    return promisedIn(interview) > 0 && others.some(mayPay);
+    return sameVisit(this.backend, interview).some(mayPay);
   }
 
   /** The chat's current interview. */
@@ -204,20 +196,20 @@ export class Interviews {
     if (last && this.status(last) === InterviewStatus.TIME_COME) refuse("请先结束当前面试");
     const open = last && this.isOpen(last) ? last : undefined;
     const terms = this.readTerms(recruiter, company.id, input, last);
-    if (open?.answer?.isYes && isAsAgreed(this.backend, open, terms)) {
+    if (open?.answer?.isYes && isAsAgreed(open, terms)) {
       open.contact = terms.contact;
       return open;
     }
-    if (terms.packet > 0 && !(open && promisedIn(open) > 0)) this.mustKeepPromises(recruiter);
     const isAtHand = open?.answer?.isYes && (open.signedInAt !== null || this.now > open.from - DAY);
-    if (isAtHand) this.callOff(open, "招聘者已重新邀约");
+    if (isAtHand) this.callOff(open, CALLED_OFF.moved);
     const id = (!isAtHand && open?.id) || this.backend.nextId();
     const sides = { id, chatId, jobSeekerId, recruiterId, companyId: company.id };
-    const hadYes = isAtHand || !open ? 0 : agreedIn(open);
+    const hadYes = !isAtHand && open !== undefined && hadYesTo(open);
     const isKeptUp = open?.signedInAt === null; // nobody has come to the hour before
     const insteadOf = isKeptUp ? (open.insteadOf ?? (isAtHand ? open.id : undefined)) : undefined;
-    const history = { ...(hadYes > 0 && { hadYes }), ...(insteadOf && { insteadOf }) };
+    const history = { ...(hadYes && { hadYes }), ...(insteadOf && { insteadOf }) };
     const interview: Interview = { ...sides, ...terms, ...unanswered(this.now), ...history };
+    this.envelopes.share(interview);
     this.data.interviews.set(id, interview);
     this.envelopes.follow(interview);
     return interview;
@@ -227,16 +219,9 @@ export class Interviews {
   change(interview: Interview, recruiter: Account, input: TermsInput): Terms | null {
     if (!this.isOpen(interview)) refuse("当前面试不能修改");
     const terms = this.readTerms(recruiter, interview.companyId, input, interview);
-    if (!isAsAgreed(this.backend, interview, terms)) return terms;
+    if (!isAsAgreed(interview, terms)) return terms;
     interview.contact = terms.contact;
     return null;
-  }
-
-  /** Money for one red envelope buys no phone numbers of thirty people, one after the other. */
-  private mustKeepPromises({ id }: Account): void {
-    const { agreed, broken } = promisesOf(this.backend, id);
-    if (broken >= MANY_BROKEN && broken > agreed / 2)
-      refuse("您近30天多次取消对方已接受的红包面试，暂不能发放新的红包。您可先关闭职位的红包，再发送普通面试邀请");
   }
 
   cancel(interview: Interview, reason: string): void {
@@ -290,10 +275,15 @@ export class Interviews {
 
   arrive(interview: Interview): void {
     this.mustBeAwaited(interview);
-    this.envelopes.gather(interview);
     interview.signedInAt = this.now;
     if (this.isUnwitnessed(interview)) interview.confirmedAt = this.now;
     this.envelopes.follow(interview);
+    for (const { id } of sameVisit(this.backend, interview)) {
+      const other = this.data.interviews.get(id)!;
+      if (this.signIn(other) !== SignIn.open) continue;
+      other.packet = Math.max(0, other.packet - interview.packet);
+      this.envelopes.follow(other);
+    }
   }
 
   end(interview: Interview): void {
@@ -388,7 +378,7 @@ export class Interviews {
 
   /**
    * Deletes an interview with the account of one of the two, and tells the other one. It stays while its red envelope may still be
-   * paid.
+   * paid, and where a job seeker has come: their recruiter has kept a promise.
    */
   private drop(interview: Interview, gone: Account): void {
     const { interviews, offers } = this.data;
@@ -404,7 +394,7 @@ export class Interviews {
     if (isAwaited && !isAtDoor) notice.ended.push(say`${packet}元求职红包`);
     const [reader, company] = isSeeker ? [recruiterId, null] : [jobSeekerId, this.market.company(companyId)];
     notice.send(this.backend, reader, say`对方已注销账号`, company);
-    if (isAtDoor && !interview.cancelled) this.callOff(interview, "招聘者已注销账号");
+    if (isAtDoor && !interview.cancelled) this.callOff(interview, CALLED_OFF.gone);
     offers.deleteWhere("interviewId", interview.id);
 
     const hasCome = signedInAt !== null && !isSeeker;
@@ -412,11 +402,12 @@ export class Interviews {
     const isEarned = hasCome || signInOf({ ...interview, absence: undefined }, this.now) === SignIn.confirmed;
     if (!isEarned && !isAtDoor) {
       this.envelopes.giveBack(interview);
-      Object.assign(interview, { packet: 0, covered: 0 });
+      interview.packet = 0;
     }
-    const mayBePaid = isAtDoor || (hasCome && promisedIn(interview) > 0);
-    if (!mayBePaid && absence === undefined) return void interviews.delete(interview.id);
+    const isKept = isAtDoor || (signedInAt !== null && (isSeeker || packet > 0)) || absence !== undefined;
+    if (!isKept) return void interviews.delete(interview.id);
     Object.assign(interview, { contact: { id: 0, name: "", phone: "" }, isRemnant: true });
+    if (isSeeker && absence === undefined) Object.assign(interview, { jobSeekerId: NOBODY, triedFrom: undefined });
     if (!isSeeker) interview.recruiterId = NOBODY;
   }
 
@@ -463,7 +454,7 @@ export class Interviews {
     );
 
     const packet = input.int("redEnvelopeType", 0) === 1 ? input.int("redEnvelopeCount", 0) : 0;
-    const isKept = last?.positionId === post.id && packet === promisedBy(this.backend, last);
+    const isKept = last?.positionId === post.id && packet === last.packet;
     if (!isKept && packet !== (post.redPacket === 1 ? post.packetMoney : 0))
       refuse("该职位的红包已变更，请重新选择职位");
     return {

@@ -12,7 +12,7 @@ import { readPage, recordsPage } from "../paging.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { Interviews } from "./interviews.ts";
 import { calendarRow, type Envelope, jobSeekerRow, recruiterRow, redEnvelopeRow, whyEnded } from "./serializers.ts";
-import { promiseBehind, withArrival, witnessOf } from "./witness.ts";
+import { witnessOf } from "./witness.ts";
 import type { Interview } from "./world.ts";
 
 /** The recruiter's lists, as the app numbers them. */
@@ -53,11 +53,9 @@ export function listRoutes(backend: Backend): Api {
     const judged = all.filter(({ result }) => result !== null);
     // Whoever pays is asked whether somebody has come, also to a colleague's.
     const isAsked = (one: DeepReadonly<Interview>) =>
-      promiseBehind(backend, one) === one &&
-      (interviews.signIn(one) !== SignIn.done || witnessOf(backend, one) === me.account.id);
+      interviews.signIn(one) !== SignIn.done || witnessOf(backend, one) === me.account.id;
     const redEnvelopes = [...interviews.leftTo(me).filter((one) => interviews.signIn(one) === SignIn.done), ...all]
       .filter(isAsked)
-      .map((one) => withArrival(backend, one))
       .filter((one) => one.packet > 0 && interviews.signIn(one) !== SignIn.void);
     // Job seekers who have arrived come first: they wait to be confirmed.
     const [toConfirm, others] = parted(

@@ -26,7 +26,7 @@ import { accountsFor } from "../support/past_accounts.ts";
 import type { Complaint } from "../support/world.ts";
 import { Envelopes } from "./envelopes.ts";
 import { isSameVisit } from "./state.ts";
-import { earnedFor, withArrival, witnessOf } from "./witness.ts";
+import { witnessOf } from "./witness.ts";
 import type { Interview } from "./world.ts";
 
 export const isNoShow = ({ typeId }: Pick<Complaint, "typeId">): boolean =>
@@ -81,9 +81,7 @@ export class NoShows {
       if (cancelled && dignity === Dignity.jobSeeker) return cancelled.at > from - DAY;
       return now >= from + SIGN_IN_LASTS && (!cancelled || signedInAt !== null);
     };
-    const { id } =
-      theirs.findLast((one) => isMissed(withArrival(this.backend, one))) ??
-      refuse("约定的面试开始1小时后、30天内，才能投诉爽约");
+    const { id } = theirs.findLast(isMissed) ?? refuse("约定的面试开始1小时后、30天内，才能投诉爽约");
     const before = noShowReported(this.backend, dignity, id);
     if (before)
       refuse(
@@ -112,8 +110,7 @@ export class NoShows {
   partsOf(complaint: DeepReadonly<Complaint>): { facts: Sentence[]; quotes: Quote[] } {
     const interview = isNoShow(complaint) && this.data.peek(complaint.interviewId ?? 0);
     if (!interview) return { facts: [], quotes: [] };
-    const { id, chatId, jobSeekerId, from, place, cancelled, signedInAt, absence } = interview;
-    const earned = { ...earnedFor(this.backend, interview), absence };
+    const { id, chatId, jobSeekerId, from, place, cancelled, signedInAt, packet } = interview;
     const counter = noShowReported(this.backend, otherSide(complaint.dignity), id);
     const elsewhere = this.data
       .peekWhere("jobSeekerId", jobSeekerId)
@@ -123,7 +120,7 @@ export class NoShows {
       say`求职者签到：${signedInAt === null ? say`未签到` : timeOf(signedInAt)}`,
       ...this.triesInWords(interview),
       ...elsewhere.map((one) => say`同一时段另有签到：${timeOf(one.signedInAt!)}`),
-      ...(earned.packet > 0 ? [say`红包：${earned.packet}元，${this.envelopeInWords(earned)}`] : []),
+      ...(packet > 0 ? [say`红包：${packet}元，${this.envelopeInWords(interview)}`] : []),
       ...(counter ? [say`对方也投诉了爽约：${STATES[counter.status]}`] : []),
     ];
     const quotes = [
@@ -178,7 +175,7 @@ export class NoShows {
     const interview = this.data.peek(interviewId ?? 0);
     if (!interview) return;
     const by = shownName(this.backend.world.account.accounts.peek(userId)!, dignity);
-    const { absence, signedInAt, packet } = withArrival(this.backend, interview);
+    const { absence, signedInAt, packet } = interview;
     const waits = absence === "claimed" && signedInAt !== null && packet > 0;
     const content = joined([
       say`${quote(by)}投诉您未按约参加${this.nameOf(interview)}，平台正在核实。`,
@@ -215,10 +212,11 @@ export class NoShows {
 
   private settleEnvelope(interview: Interview): void {
     const complaint = noShowReported(this.backend, Dignity.recruiter, interview.id);
+    const wasFound = interview.absence === "found";
     if (this.envelopes.hasLeft(interview)) interview.absence = "settled";
     else if (complaint) interview.absence = (["claimed", "found", "settled"] as const)[complaint.status];
     else interview.absence ??= "settled";
-    this.envelopes.heed(interview);
+    if (wasFound && interview.absence !== "found") this.envelopes.share(interview);
     this.envelopes.follow(interview);
   }
 
@@ -248,8 +246,8 @@ export class NoShows {
     complaint.isCounted = isCounted;
     const missed = interview ? this.nameOf(interview) : say`${ours(dayjs(complaint.at).format("M月D日"))}前的面试`;
     const what = say`未按约参加${missed}`;
-    const about = typeId === Category.noShow && interview ? withArrival(this.backend, interview) : undefined;
-    const packet = about && (about.signedInAt !== null || about.givenTo) ? about.packet : 0;
+    const about = typeId === Category.noShow ? interview : undefined;
+    const packet = about && about.signedInAt !== null ? about.packet : 0;
     const counted = joined([
       say`您被投诉${what}，经核实属实，已记为一次面试爽约，三个月内与您约面试的用户可以看到。`,
       packet > 0 && about?.absence === "found" && say`${packet}元求职红包已退回企业。`,

@@ -1,29 +1,22 @@
-import { InterviewStatus } from "../../src/shared/codes.ts";
+import { CALLED_OFF } from "../chat/words.ts";
 import { DAY } from "../clock.ts";
 import type { Backend } from "../kit.ts";
 import type { DeepReadonly } from "../store/table.ts";
-import { promisedIn, statusOf } from "./state.ts";
 import type { Interview } from "./world.ts";
 
 const LATELY = 30 * DAY;
 
-/** The largest red envelope to which somebody has said yes, which also gives away their phone number. */
-export const agreedIn = (one: DeepReadonly<Interview>): number =>
-  Math.max(Number(one.hadYes ?? 0), one.answer?.isYes ? promisedIn(one) : 0);
+/** Whether somebody has said yes to its red envelope, which also gives away their phone number. */
+export const hadYesTo = ({ hadYes, answer, packet }: DeepReadonly<Interview>): boolean =>
+  !!hadYes || (answer?.isYes === true && packet > 0);
 
-const OVER: number[] = [InterviewStatus.CANCEL, InterviewStatus.REFUSE, InterviewStatus.TIMEOUT_UN_RECEIVE];
-
-/**
- * How many people have said yes to a recruiter's red envelope in the last 30 days, and for how many the recruiter then cancelled it, or
- * offered less, to which they haven't said yes.
- */
+/** How many people have said yes to a recruiter's red envelope in the last 30 days, and with how many the recruiter then called it off. */
 export function promisesOf({ clock, world }: Pick<Backend, "clock" | "world">, recruiterId: number) {
-  const now = clock.now();
-  const latest = new Map<number, DeepReadonly<Interview>>();
-  for (const one of world.interviews.interviews.peekWhere("recruiterId", recruiterId))
-    if (one.invitedAt > now - LATELY && agreedIn(one) > 0) latest.set(one.jobSeekerId, one);
-  const isBroken = (one: DeepReadonly<Interview>) =>
-    one.signedInAt === null &&
-    (OVER.includes(statusOf(one, now)) || (!one.answer?.isYes && promisedIn(one) < agreedIn(one)));
-  return { agreed: latest.size, broken: [...latest.values()].filter(isBroken).length };
+  const all = world.interviews.interviews.peekWhere("recruiterId", recruiterId);
+  const agreed = all.filter((one) => clock.age(one.invitedAt) < LATELY && (hadYesTo(one) || one.signedInAt !== null));
+  const came = agreed.filter(({ signedInAt }) => signedInAt !== null);
+  const latest = new Map([...agreed, ...came].map((one) => [one.chatId, one]));
+  const isCalledOff = ({ signedInAt, cancelled }: DeepReadonly<Interview>) =>
+    signedInAt === null && cancelled !== null && !Object.values(CALLED_OFF).includes(cancelled.reason);
+  return { agreed: latest.size, broken: [...latest.values()].filter(isCalledOff).length };
 }

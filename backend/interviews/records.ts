@@ -7,7 +7,6 @@ import { pointOf } from "../market/post_search.ts";
 import { noShows } from "../support/complaints.ts";
 import { Interviews, invitationOf } from "./interviews.ts";
 import { offerOut, recordOut } from "./serializers.ts";
-import { earnedFor, promiseBehind } from "./witness.ts";
 import type { Interview } from "./world.ts";
 
 /** One interview, one offer. */
@@ -65,7 +64,7 @@ export function recordRoutes(backend: Backend): Api {
     if (interview.isRemnant)
       interviews.arrive(interview); // nobody is left to be told
     else chats.say(me, chats.partner(chats.chat(me, interview.chatId), 1), { type: "custom", body });
-    return ok({ packetMoney: interview.packet }); // a colleague may have promised more for the same visit
+    return ok({ packetMoney: interview.packet });
   });
 
   api.put("/interview/interviewRecord/signInTried/:id", async (c) => {
@@ -78,15 +77,13 @@ export function recordRoutes(backend: Backend): Api {
 
   // Whether it was done is said in the data.
   api.post("/coins/redEnvelopeLog/recruiterSure", async (c) => {
-    const own = interviews.witnessedBy(recruiter(caller(backend, c)), (await read(c)).int("id"));
-    const interview = interviews.data.interviews.get(earnedFor(backend, own).id)!;
+    const { id } = interviews.witnessedBy(recruiter(caller(backend, c)), (await read(c)).int("id"));
+    const interview = interviews.data.interviews.get(id)!;
     const signIn = interviews.signIn(interview);
     if (signIn === SignIn.confirmed) return ok({ code: 1, msg: "该签到已确认" });
-    if ([own, interview].some(({ absence }) => absence === "claimed"))
-      return ok({ code: 1, msg: "您的爽约投诉正在处理，暂不能确认签到" });
+    if (interview.absence === "claimed") return ok({ code: 1, msg: "您的爽约投诉正在处理，暂不能确认签到" });
     if (signIn !== SignIn.done) return ok({ code: 1, msg: "人才还未签到" });
-    if (promiseBehind(backend, interview).id !== own.id) return ok({ code: 1, msg: "该红包由同事承诺，由同事确认" });
-    if (interviews.now < own.from) return ok({ code: 1, msg: "面试开始后才能确认签到" });
+    if (interviews.now < interview.from) return ok({ code: 1, msg: "面试开始后才能确认签到" });
     interview.confirmedAt = interviews.now;
     backend.im.pushChats(interviews.market.account(interview.jobSeekerId)?.hxUname ?? "");
     return ok({ code: 0, msg: "签到成功" });

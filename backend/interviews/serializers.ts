@@ -8,7 +8,6 @@ import { postOut } from "../market/serializers.ts";
 import type { Post } from "../market/world.ts";
 import type { Interviews } from "./interviews.ts";
 import { noShowReported } from "./no_shows.ts";
-import { promisedBy, withArrival } from "./witness.ts";
 import type { Interview, Offer } from "./world.ts";
 
 const timesOf = ({ from, to }: Pick<Interview, "from" | "to">) => ({
@@ -83,12 +82,9 @@ function sidesOf(interviews: Interviews, { account: me, dignity }: Caller, inter
 }
 
 /** An interview in full, as one of its two sees it. */
-export function recordOut(interviews: Interviews, me: Caller, own: Interview, complaintNum: number) {
-  const interview: Interview = withArrival(interviews.backend, own);
-  const { contact, place, result, askedAt, positionId } = interview;
+export function recordOut(interviews: Interviews, me: Caller, interview: Interview, complaintNum: number) {
+  const { contact, place, result, askedAt, positionId, packet } = interview;
   const post = interviews.market.post(positionId);
-  // Recruiters read what they have promised, job seekers what they get.
-  const packet = me.dignity === Dignity.recruiter ? promisedBy(interviews.backend, own) : interview.packet;
   return {
     chatSessionId: interview.chatId,
     complaintNum,

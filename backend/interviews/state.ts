@@ -18,9 +18,6 @@ const planOf = ({ id, insteadOf }: Planned) => insteadOf ?? id;
 export const isSameVisit = (one: Planned, other: Planned): boolean =>
   Math.abs(one.from - other.from) < 2 * SIGN_IN_LASTS || (planOf(one) !== undefined && planOf(one) === planOf(other));
 
-/** The sum that its invitation has promised for coming, whichever interview of the visit pays it. */
-export const promisedIn = ({ packet, covered = 0 }: Pick<Interview, "packet" | "covered">): number => packet + covered;
-
 /** Cancelled when its job seeker may have been on the way: they can still sign in, and earn the red envelope. */
 const isLateCancelled = ({ cancelled, answer, from, packet }: Interview): boolean =>
   packet > 0 && answer?.isYes === true && cancelled !== null && cancelled.at >= from - SIGN_IN_LASTS;

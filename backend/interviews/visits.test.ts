@@ -101,63 +101,22 @@ async function besideColleague(yuan: number) {
 }
 type Story = Parameters<Awaited<ReturnType<typeof besideColleague>>["play"]>[0];
 
-test.for<[string, yuan: number, steps: Story, left: [number, number]]>([
-  ["in place of a cancelled interview", 5, ["it is cancelled", "invite", "agree", "sign in"], [30, 50]],
-  ["and comes to both", 5, ["it is cancelled", "invite", "agree", "sign in", "they sign in to the first"], [30, 50]],
-  ["and comes to the first one", 5, ["it is cancelled", "invite", "agree", "they sign in to the first"], [30, 50]],
-  ["who cancels, too", 5, ["it is cancelled", "invite", "agree", "cancel", "they sign in to the first"], [30, 50]],
-  ["beside another interview", 5, ["invite", "agree", "sign in", "they sign in"], [30, 50]],
-  ["after the first", 5, ["they sign in", "it is cancelled", "invite", "agree", "sign in"], [30, 50]],
-  ["after the first, who is gone", 5, ["they sign in", "the recruiter is gone", "invite", "agree", "sign in"], [0, 50]],
+test.for<[string, sum: number, steps: Story, left: [number, number]]>([
+  ["and comes to both", 50, ["invite", "agree", "sign in", "they sign in"], [30, 20]],
+  ["and comes to the colleague's alone", 30, ["it is cancelled", "invite", "agree", "sign in"], [50, 20]],
+  ["and comes to the first alone", 20, ["invite", "agree", "they sign in"], [30, 50]],
   [
-    "and is invited for the next day",
-    5,
-    ["they sign in", "invite", "agree", "sign in", "it is over", "it is moved to another day"],
-    [30, 50],
-  ],
-  ["for more", 45, ["they sign in", "invite", "agree", "sign in"], [50, 5]],
-  [
-    "for more, when the first has paid",
-    45,
+    "when the first has paid",
+    50,
     ["they sign in", "the recruiter confirms", "pay", "invite", "agree", "sign in"],
-    [30, 25],
+    [30, 20],
   ],
-])("who is received by a colleague %s has the larger red envelope, once", async ([, yuan, steps, left]) => {
-  const { arrived, balance, colleague, play, ...two } = await besideColleague(yuan);
+])("whom two colleagues invite for the same hour %s gets what each has promised", async ([, sum, steps, left]) => {
+  const { arrived, balance, colleague, confirm, play, ...two } = await besideColleague(30);
   await play(steps);
-  expect(await arrived()).toBe(Math.max(20, yuan));
+  expect(await arrived()).toBe(sum);
   expect([balance(), balanceOf(two, colleague.id)]).toEqual(left);
 });
-
-test.for([
-  ["the recruiter is right", 5, "已退回企业"],
-  ["the recruiter is wrong", 20, "不受影响"],
-] as const)(
-  "who has promised the larger red envelope is asked before it is paid at a colleague's: %s",
-  async ([verdict, sum, told]) => {
-    const two = await besideColleague(5);
-    const { arrived, asked, call, clock, colleague, confirm, first, manage, play, see, seekerId, world } = two;
-    await play(["invite", "agree"]);
-    clock.advance(10 * MINUTE);
-    const { id } = world.interviews.interviews.peekWhere("recruiterId", colleague.id).at(-1)!;
-    const signedIn = await call(1, "PUT", `/interview/interviewRecord/signInConfirm/${seekerId}/${id}`);
-    expect(signedIn.data).toEqual({ packetMoney: 20 });
-    const theirs = (await asked.call("GET", `/interview/interviewRecord/${id}`)).data.interviewRecordResult;
-    expect(theirs.redEnvelopeCount).toBe(5); // which they promise again if they move it
-    for (const side of [1, 2] as const)
-      expect(await see(side, first)).toMatchObject({ signInType: 1, redEnvelopeCount: 20 }); // nobody is asked for twice
-    expect(await confirm()).toBe(1);
-    expect((await manage(10)).dataList).toMatchObject([{ signInStatus: 1, redEnvelopeMoney: 20 }]);
-    await play(["an hour passes", "an hour passes", "the recruiter complains about the first"]);
-    expect(deskEntries(two, "complaints").some(({ text }) => text.includes("红包：20元，等待本次处理"))).toBe(true);
-    await play([verdict]);
-    const notices = two.world.support.notices.where("userId", two.seekerId).map(({ content }) => content);
-    expect(notices).toEqual(
-      expect.arrayContaining(["将在核实后处理", told].map((end) => expect.stringContaining(`20元求职红包${end}`))),
-    );
-    expect(await arrived()).toBe(sum);
-  },
-);
 
 test("once a recruiter has left, whoever has paid for their red envelope confirms it", async () => {
   const { callAs, colleague, confirm, manage, play, tokens, ...two } = await besideColleague(25);

@@ -20,8 +20,8 @@ export const interviewTables = (store: Store) => ({
 export interface Interview extends Terms {
   id: number;
   chatId: number;
+  /** Or `NOBODY`, if their account is deleted, as the recruiter's. */
   jobSeekerId: number;
-  /** Or `NOBODY`, if their account is deleted. */
   recruiterId: number;
   companyId: number;
   invitedAt: number;
@@ -30,7 +30,7 @@ export interface Interview extends Terms {
   answer: { at: number; isYes: boolean } | null;
   /** The first hour, if it was moved on its last day: that interview was called off for this one, or for one between them. */
   insteadOf?: number;
-  /** To how many yuan they had said yes before the terms were changed. Older records say only that they had. */
+  /** They had said yes to a red envelope before the terms were changed. Older records say to how many yuan. */
   hadYes?: number | true;
   cancelled: { at: number; reason: string } | null;
   signedInAt: number | null;
@@ -41,15 +41,9 @@ export interface Interview extends Terms {
   endedAt: number | null;
   askedAt: number | null;
   result: ChatInterviewResultType | null;
-  /** What of its red envelope others of the same visit pay: `packet` is the rest. */
-  covered?: number;
-  /** With whose red envelope it has changed places, as its job seeker had signed in here; or each has its own back. */
-  gathered?: { from: number; isBack: boolean };
-  /** The other way: who has that of this one. */
-  givenTo?: number;
   /** A complaint about a no-show: it is open, it was upheld against the job seeker, or it no longer affects the red envelope. */
   absence?: "claimed" | "found" | "settled";
-  /** The other account is deleted: it is kept only for its red envelope, and in no other list. */
+  /** One of the two accounts is deleted: it is kept only for its red envelope, and in no other list. */
   isRemnant?: true;
 }
 
