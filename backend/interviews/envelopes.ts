@@ -104,7 +104,8 @@ export class Envelopes {
 
   /** A job seeker has signed in: their red envelope is earned once that is confirmed. */
   private promise({ id, jobSeekerId: userId, packet: amount }: Interview): void {
-    if (this.payouts.peek(id)) return;
+    const payout = this.payouts.get(id);
+    if (payout) return void (this.hasLeft({ id }) || Object.assign(payout, { amount }));
     const at = this.backend.clock.now();
     const number = numberFor(id, at);
     this.payouts.set(id, { id, userId, amount, number, state: "earned", at, remindAt: at + REMINDED_AFTER });
