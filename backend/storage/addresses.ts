@@ -1,6 +1,6 @@
+import { typeOf } from "../../src/shared/uploads.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { operatorPicture } from "./pictures.ts";
-import { typeOf } from "./types.ts";
 import { stillOf } from "./videos.ts";
 
 /** The storage key in a URL; if it leads elsewhere, there is no such file. */

@@ -81,6 +81,28 @@ test("a harmful picture is refused wherever it is sent, or kept as one that does
     expect(await put(`${folder}/scans.jpg`, jpegOfScans(2_000, 2_000, 20_000)), folder).toBe(400);
 });
 
+test("a file of another format, or too large, is refused in words that say what is taken", async () => {
+  const { fetch, person } = start();
+  const { call, id } = await person(TALENT, 1);
+  const { securityToken } = (await call("GET", "/aliyun/upload/credential")).data;
+  const files: [key: string, type: string, megabytes: number, said: string][] = [
+    ["album/7/image/a.mkv", "video/x-matroska", 0, "请选择MP4、MOV格式的视频"],
+    ["album/7/image/a.avi", "video/x-msvideo", 80, "请选择MP4、MOV格式的视频"],
+    ["album/7/image/a.mp4", "video/mp4", 51, "视频不能超过50MB"],
+    ["album/7/image/a.gif", "image/gif", 21, "图片不能超过20MB"],
+    ["license/7/a.tiff", "application/octet-stream", 0, "请选择JPG、PNG格式的图片"],
+    ["license/7/a.png", "image/png", 51, "图片不能超过20MB"],
+    [`resume/${id}/a.png`, "image/png", 0, "请选择pdf、doc、docx格式简历"],
+    [`resume/${id}/a.pdf`, "application/pdf", 21, "附件简历不能超过20MB"],
+  ];
+  for (const [key, type, megabytes, said] of files) {
+    const headers = { "x-oss-security-token": securityToken, "content-type": type };
+    const request = { method: "PUT", headers, body: new Uint8Array(1 + megabytes * 1024 * 1024) };
+    const reply = await fetch(new Request(`http://localhost/storage/${key}`, request));
+    expect((await reply.json()).msg, key).toBe(said);
+  }
+});
+
 test("a video or a sound that ends whoever plays it is refused, whatever its name", async () => {
   const { id, put } = await start().person(TALENT, 1);
   const video = mp4Of(200_000);

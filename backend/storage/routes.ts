@@ -2,6 +2,7 @@ import { createHash } from "node:crypto";
 import { createReadStream } from "node:fs";
 import { type Context, Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
+import { FILE_KINDS, MEGABYTE, NO_PICTURE, refusalOf, typeOf } from "../../src/shared/uploads.ts";
 import { DAY, HOUR } from "../clock.ts";
 import { Api } from "../contract.ts";
 import { type Backend, fresh, ok, Refusal, refusal, refuse, report } from "../kit.ts";
@@ -14,7 +15,6 @@ import { type PictureSize, Pictures, type Source } from "./photos.ts";
 import { DECLARATION, operatorPicture, VIDEO_POSTER } from "./pictures.ts";
 import { isPlayable } from "./recordings.ts";
 import { isNamed } from "./references.ts";
-import { typeOf } from "./types.ts";
 import { sampleVideos, stillOf } from "./videos.ts";
 
 interface StoredFile {
@@ -87,14 +87,12 @@ export function memoryFiles(): FileStore {
   };
 }
 
-const MEGABYTE = 1024 * 1024;
-const LARGEST = 50 * MEGABYTE;
+/** No kind of file may be larger. */
+const LARGEST = FILE_KINDS.video.most * MEGABYTE;
 
 /** The disk quota of one account: twice what ten pictures and ten voice messages a day make in ten years. */
 const MOST_KEPT = 20 * 1024 * MEGABYTE;
 
-/** Of resumes and pictures, which are opened as a whole. */
-const LARGEST_OPENED = 20 * MEGABYTE;
 const isResume = (key: string) => key.startsWith("resume/");
 
 /** Where uploads may go. `head` and `resume` name the user, the others a company or a chat; the name may be missing. */
@@ -256,7 +254,8 @@ export function storageRoutes(backend: Backend): Hono {
     return whole ?? (isStill ? drawing(VIDEO_POSTER) : missing());
   });
 
-  const tooLarge = () => refusal(413, "文件过大");
+  const reasonAgainst = (c: Context, size: number) => refusalOf(keyOf(c), size, c.req.header("content-type"));
+  const tooLarge = (c: Context) => refusal(413, reasonAgainst(c, Number.POSITIVE_INFINITY)!);
   storage.put("/*", bodyLimit({ maxSize: LARGEST, onError: tooLarge }), async (c) => {
     const deny = (msg: string, status: number) => refusal(status, msg);
     const token = c.req.header("x-oss-security-token") ?? "";
@@ -266,8 +265,9 @@ export function storageRoutes(backend: Backend): Hono {
     if (accountId === undefined || !isSignedIn()) return deny("上传凭证已失效，请重试", 403);
     const key = keyOf(c);
     const [named, , user] = FOLDER.exec(key) ?? [];
-    if (!named || key.length > 200 || !typeOf(key)) return deny("不支持的文件", 400);
-    if (isResume(key) && !/\.(pdf|docx?)$/i.test(key)) return deny("不支持的文件", 400);
+    const unsupported = reasonAgainst(c, 0);
+    if (unsupported) return deny(unsupported, 400);
+    if (!named || key.length > 200) return deny("文件地址不正确", 400);
     if (user && Number(user) !== accountId) return deny("无权上传到此处", 403);
     const size = Number(c.req.header("content-length") ?? LARGEST);
     const theirs = kept.peek(accountId) ?? 0;
@@ -282,9 +282,9 @@ export function storageRoutes(backend: Backend): Hono {
     let file = sent;
     try {
       if (file.size === 0) return deny("文件为空", 400);
-      if ((isResume(key) || isPicture(key)) && file.size > LARGEST_OPENED) return tooLarge();
+      if (reasonAgainst(c, file.size)) return tooLarge(c);
       const picture = isPicture(key) ? await pictures.anew(sent.source, accountId) : undefined;
-      if (picture === null) return deny("无法识别该图片，请换一张", 400);
+      if (picture === null) return deny(NO_PICTURE, 400);
       if (!picture && !isResume(key) && !(await isPlayable(sent.source, sent.size, /\.(mp4|mov|m4a)$/i.test(key))))
         return deny("无法播放该文件，请换一个", 400);
       if (picture) file = await files.receive(picture.bytes, picture.bytes.length, theirs);

@@ -3,18 +3,10 @@ import { find, navigator } from "@/core/navigator";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { pickFile } from "@/platform/media/media";
+import { refusalOf } from "@/shared/uploads";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { UploadUtils } from "./upload_utils";
-
-const MEGABYTE = 1024 * 1024;
-const MOST = 20 * MEGABYTE;
-
-function mistakeIn({ name, size }: File): string | null {
-  if (!/\.(pdf|docx?)$/i.test(name)) return "请选择pdf、doc、docx格式简历";
-  if (size === 0) return "文件为空，请重新选择";
-  return size > MOST ? `附件简历不能超过${MOST / MEGABYTE}MB` : null;
-}
 
 /** The file's name in the storage, without its random part. */
 const nameIn = (url: string) => url.slice(url.lastIndexOf("/") + 1).replace(/-\w+(?=\.\w+$)/, "");
@@ -26,7 +18,7 @@ const unsure = new Map<string, string>();
 export async function uploadResumeFile(): Promise<boolean> {
   const file = await pickFile(".pdf,.doc,.docx");
   if (!file) return false;
-  const mistake = mistakeIn(file);
+  const mistake = refusalOf(`resume/${file.name}`, file.size) ?? (file.size === 0 && "文件为空，请重新选择");
   if (mistake) {
     VelmoraToast.show(mistake);
     return false;

@@ -28,19 +28,16 @@ test("a stored file can be read at the address that comes back", async () => {
   expect(new Uint8Array(await stored.arrayBuffer())).toEqual(PICTURE);
 });
 
-test("files of the same moment keep apart, and one without an extension gets that of its kind", async () => {
+test("files of the same moment keep apart, and one without an extension that is known gets that of its kind", async () => {
   const [first, second] = await Promise.all([
     UploadUtils.uploadReport(photo("a")),
-    UploadUtils.uploadReport(photo("a")),
+    UploadUtils.uploadReport(photo("a.jfif")),
   ]);
-  expect(first).toMatch(/\.jpeg$/);
+  for (const address of [first, second]) expect(address).toMatch(/\.jpeg$/);
   expect(second).not.toBe(first);
 });
 
 test("a failure says once what went wrong and gives no address", async () => {
-  expect(await UploadUtils.uploadReport(photo("virus.exe"))).toBe("");
-  expect(VelmoraToast.text).toBe("不支持的文件");
-
   const { fetch } = transport;
   transport.fetch = (request) => (request.method === "PUT" ? Promise.reject(new TypeError("lost")) : fetch(request));
   expect(await UploadUtils.uploadReport(photo())).toBe("");
@@ -53,7 +50,15 @@ test("a failure says once what went wrong and gives no address", async () => {
   transport.fetch = fetch;
   answerOnce("/storage/", () => new Response("<h1>413 Request Entity Too Large</h1>", { status: 413 }));
   expect(await UploadUtils.uploadReport(photo())).toBe("");
-  expect(VelmoraToast.text).toBe("文件过大");
+  expect(VelmoraToast.text).toBe("文件过大，请换一个较小的");
+});
+
+test("what the storage would refuse is never sent", async () => {
+  const { fetch } = transport;
+  transport.fetch = (request) => (request.method === "PUT" ? Promise.reject(new TypeError("sent")) : fetch(request));
+  const video = new File([new Uint8Array(51 * 1024 * 1024)], "宣传片.mp4", { type: "video/mp4" });
+  expect(await UploadUtils.uploadCompanyAlbum(video)).toBe("");
+  expect(VelmoraToast.text).toBe("视频不能超过50MB");
 });
 
 test("a file that the storage could not keep goes out again", async () => {
@@ -66,7 +71,7 @@ test("a file that the storage could not keep goes out again", async () => {
 test("what is no picture is refused in words, but a voice message may go where pictures go", async () => {
   pictures.prepare = async () => null;
   expect(await UploadUtils.uploadReport(photo())).toBe("");
-  expect(VelmoraToast.text).toBe("无法识别该图片，请换一张");
+  expect(VelmoraToast.text).toBe("无法识别，请换一张JPG或PNG图片");
   expect(await UploadUtils.uploadIM(photo("voice.wav", "audio/wav"), "7")).toMatch(/im\/7\/.*\.wav$/);
 });
 

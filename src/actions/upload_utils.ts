@@ -12,6 +12,7 @@ import { Transfer } from "@/platform/media/transfer";
 import { takeStill } from "@/platform/media/video_still";
 import { HttpError, withRetries } from "@/platform/network/transport";
 import { LARGEST } from "@/shared/picture_size";
+import { NO_PICTURE, refusalOf, typeOf } from "@/shared/uploads";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 const userId = () => plainText(find(ProfileController).userInfo?.userId ?? "");
@@ -22,8 +23,9 @@ function newName(): string {
   return `${Date.now()}-${random.toString(36)}`;
 }
 
+/** A name may lack its extension, or have a rare one: a JPEG that a browser has saved may be a ".jfif". */
 function keyIn(folder: string, file: File, name: string): string {
-  const extension = /\.(\w+)$/.exec(file.name)?.[1] ?? file.type.split("/")[1] ?? "";
+  const extension = (typeOf(file.name) ? file.name.split(".") : file.type.split("/")).at(-1);
   return `${folder}/${name}.${extension}`;
 }
 
@@ -70,8 +72,10 @@ const storeIn =
     const credential = await askCredential(); // first, since it fails without a network
     const isPicture = side && !(besides && file.type.startsWith(besides));
     const ready = isPicture ? await pictures.prepare(file, side, transfer.signal) : file;
-    if (!ready) throw new HttpError("unknown", "无法识别该图片，请换一张");
+    if (!ready) throw new HttpError("unknown", NO_PICTURE);
     const key = keyIn(folder(), ready, name);
+    const refusal = refusalOf(key, ready.size, ready.type); // as the storage would say once it has all of it
+    if (refusal) throw new HttpError("unknown", refusal);
     const still = besides === "video" && !isPicture && storeStill(ready, key, credential).catch(() => {}); // lists then show an icon
     const stored = await store(ready, key, credential, transfer);
     await Promise.race([still, pause(TIMEOUT)]);

@@ -28,7 +28,7 @@ export async function putObject(file: File, key: string, credential: OssModel, t
   if (response.ok) return address;
   if (isGatewayError(response)) throw connectionLost();
   const refusal = await response.json().catch(() => null); // a proxy answers with HTML
-  const reason = refusal?.msg || (response.status === 413 ? "文件过大" : UPLOAD_FAILED);
+  const reason = refusal?.msg || (response.status === 413 ? "文件过大，请换一个较小的" : UPLOAD_FAILED);
   // "server" errors are retried.
   throw new HttpError(response.status >= 500 ? "server" : "unknown", reason);
 }

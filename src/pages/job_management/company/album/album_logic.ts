@@ -11,6 +11,7 @@ import type { Transfer } from "@/platform/media/transfer";
 import { AppNavigator } from "@/routes/app_navigator";
 import { JMEditCompanyPicPageType } from "@/routes/page_modes";
 import { AlbumType } from "@/shared/codes";
+import { FILE_KINDS } from "@/shared/uploads";
 import { camerasAndAlbumsVideoDialog, choosePhotos } from "@/widgets/sheets/cameras_and_albums_bottom";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -20,6 +21,7 @@ const PHOTOS = {
   type: AlbumType.picture,
   noun: "照片",
   note: "在公司主页展示更亮眼的照片或视频，展示企业文化以及办公环境。（最多可上传20张）",
+  limit: `照片会自动压缩，动图不超过${FILE_KINDS.image.most}MB`,
   maxCount: 20,
   add: CompanyApi.addCompanyPhotos,
 };
@@ -27,6 +29,7 @@ export const VIDEOS = {
   type: AlbumType.video,
   noun: "视频",
   note: "上传公司宣传视频，突出品牌优势，更吸引求职者（最多可上传5个）",
+  limit: `每个视频不超过${FILE_KINDS.video.most}MB`,
   maxCount: 5,
   add: CompanyApi.addCompanyVideos,
 };

@@ -17,6 +17,7 @@ export const JMEditCompanyPicView = observer(() => {
   return (
     <Page appBar={{ actions: <BarButton title="保存" onTap={onSave.run} /> }} className="flex flex-col px-24 pb-24">
       <Heading title={`编辑公司${kind.noun}`} note={kind.note} />
+      <p className="pt-6 text-13 text-ink-faint">{kind.limit}</p>
       <LoadedView of={album}>{() => <Grid />}</LoadedView>
     </Page>
   );
