@@ -1,5 +1,5 @@
 import type { Context } from "hono";
-import { legible } from "../src/shared/as_seen.ts";
+import { legible, withoutMargin } from "../src/shared/as_seen.ts";
 import { own, refuse } from "./kit.ts";
 
 const LONGEST = 500;
@@ -30,7 +30,8 @@ function plain(text: string, hasLines: boolean): string {
 
 /** The same, trimmed and of a limited length. */
 function cleaned(sent: string, maxLength: number, hasLines: boolean): string {
-  const text = sent.length > 2 * maxLength + UNSEEN_LENGTH ? null : plain(sent, hasLines).trim();
+  const shaped = sent.length > 2 * maxLength + UNSEEN_LENGTH ? null : plain(sent, hasLines);
+  const text = shaped && (hasLines ? withoutMargin(shaped) : shaped.trim());
   return text === null || lengthOf(text) > maxLength ? refuse(`内容不能超过${maxLength}字`) : text;
 }
 

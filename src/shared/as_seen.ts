@@ -2,6 +2,9 @@
 export const legible = (text: string) =>
   text.replace(/[\u2800\p{Default_Ignorable_Code_Point}]|(?!\s)\p{Cc}/gu, "").trim();
 
+/** A text of several lines without what is empty around it. Its first paragraph stays indented as the others are. */
+export const withoutMargin = (text: string) => text.replace(/^(\s*\n)?[^\S\u3000]*/, "").trimEnd();
+
 /** What people can't tell apart is the same: spaces, width and case make no other name. */
 export const asSeen = (name: string) => legible(name.normalize("NFKC")).replace(/\s/g, "").toLowerCase();
 

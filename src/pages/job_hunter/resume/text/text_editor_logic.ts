@@ -5,6 +5,7 @@ import { Task, taskFeedback } from "@/core/task";
 import type { DefaultModel } from "@/model/default_model";
 import { SearchResultModel } from "@/model/search_result_model";
 import type { EditShortTextPageType, EditViewPageType } from "@/routes/page_modes";
+import { withoutMargin } from "@/shared/as_seen";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -29,7 +30,7 @@ export class TextEditorLogic implements Logic {
 
   readonly confirm = new Task(async () => {
     const { save } = this.field;
-    const text = this.text.trim();
+    const text = withoutMargin(this.text);
     const mistake = this.mistakeIn(text);
     if (mistake) return VelmoraToast.show(mistake);
     if (!save) return this.page.close(text);
