@@ -30,7 +30,7 @@ const PLAIN = [
   "آ-يٹ-ۓەཀ-ཬ\\u0F71-\\u0F7D\\u0F90-\\u0FBCᠠ-ᡸꀀ-ꒌ",
   "0-9０-９²³Ⅰ-ↈ①-⓿❶-➓\\u3200-\\u33FF",
   " !#-&(-/:-@[-\\]_{-~！＃-＆（-／：-＠［-］＿｛-～·•・、。…–—―‐-‒《》〈〉「」『』【】〔〕〖〗°℃±≤≥≈√※№½\\p{Sc}",
-  "←-⇿■-◑☀-⛿✓-❖\\p{Extended_Pictographic}\\u{1F1E6}-\\u{1F1FF}\\u{1F3FB}-\\u{1F3FF}\\u200D",
+  "←-⇿─-┃■-◑☀-⛿✓-❖\\p{Extended_Pictographic}\\u{1F1E6}-\\u{1F1FF}\\u{1F3FB}-\\u{1F3FF}\\u200D",
 ].join("");
 /** There are more marks than anybody can list, so whatever else there is may end a quotation, or look as if it did. */
 const OTHER = `(?!(?<=\\p{Extended_Pictographic})\\uFE0F)[^${PLAIN}]`;
