@@ -5,7 +5,6 @@ import { alike, type Hits, together } from "./hits.ts";
 import { isCondition } from "./terms.ts";
 import {
   coreOf,
-  inWords,
   isElse,
   isKind,
   isNamed,
@@ -84,18 +83,21 @@ export interface Answers {
 export function answersTo(typed: string, searched: Searched): Answers {
   const employer = searched.employerIn?.(asSeen(typed));
   if (employer) return answersOf(employer, typed, searched);
-  // A name, a school, a keyword or whatever else stands somewhere just so.
   const letters = lettersIn(typed);
-  const called = letters === "" || isNamed(letters) ? [] : searched.holding(`|${letters}|`);
-  if (called.length > 0) return { hits: alike(called, Level.holds) };
+  if (letters === "") return { hits: null };
   const words = wordsIn(typed);
+  const answers = wordByWord(typed, words, searched);
+  // A name, a school, a keyword or whatever else stands somewhere just so comes first; but behind a kind of work that is called so.
+  const asTyped = { ids: searched.holding(`|${letters}|`), worth: isNamed(letters) ? LAST : OTHERS };
+  if (asTyped.ids.length === 0) return answers;
+  const hits = together(answers.hits ? [asTyped, { ...answers.hits, worth: 1 }] : [asTyped]);
+  return { ...answers, hits, notFound: undefined };
+}
+
+function wordByWord(typed: string, words: readonly Word[], searched: Searched): Answers {
   if (words.length === 0) return { hits: null, notFound: unreadIn(typed) };
   const others = words.filter(({ kinds, isKnown }) => kinds.size === 0 && !isKnown);
   const names = others.filter(({ isName }) => isName);
-  const wholes = new Set(names.length > 0 ? [coreOf(typed), inWords(typed)] : []);
-  const asTyped = together([...wholes].map((text) => ({ ids: searched.holding(text), worth: 1 }))).ids;
-  if (asTyped.length > 0) return { hits: alike(asTyped, Level.holds) };
-
   const works = lookFor(
     searched,
     words.filter(({ kinds }) => kinds.size > 0),
@@ -113,7 +115,9 @@ export function answersTo(typed: string, searched: Searched): Answers {
   const terms = words.filter(({ kinds, isKnown }) => kinds.size === 0 && (isKnown || works.length > 0));
   const among = answers.ids.length > 0 ? answers.ids : undefined;
   const meeting = terms.map(({ text }) => ({ ids: searched.holding(text, among), worth: OTHERS / terms.length }));
-  answers = among ? together([{ ...answers, worth: 1 }], { more: meeting }) : together(meeting, { least: OTHERS / 2 });
+  // Of those that only meet the terms, who says so in a title or a keyword comes first.
+  const more = among ? meeting : terms.map((word) => ({ ...searched.hits(word), worth: LAST }));
+  answers = together(among ? [{ ...answers, worth: 1 }] : meeting, { more, least: among ? 0 : OTHERS / 2 });
   if (answers.ids.length === 0) {
     const inDetail = others.map(({ text }) => ({ ids: searched.inDetail?.(text) ?? [], worth: 1 }));
     answers = alike(together(inDetail).ids, Level.holds);

@@ -1,5 +1,5 @@
 import { Slips } from "../../src/shared/slips.ts";
-import { isRare, isWord } from "./chinese.ts";
+import { isWord } from "./chinese.ts";
 
 /** More letters than any name has that is looked for here. */
 const LONGEST = 12;
@@ -21,7 +21,7 @@ export class Reader {
   /** What is looked for, and what is only said around it. */
   constructor(looked: readonly string[], around: readonly string[]) {
     const parts = looked.flatMap((name) => Array.from(name, (_, at) => [name.slice(0, at), name.slice(at)]).flat());
-    this.parts = new Set(parts.filter(({ length }) => length > 2));
+    this.parts = new Set([...looked.map((name) => name.slice(0, 2)), ...parts.filter(({ length }) => length > 2)]);
     this.slips = new Slips([...looked, ...parts.filter(isWord)]);
     this.names = new Set([...looked, ...around]);
   }
@@ -46,20 +46,21 @@ export class Reader {
         const cost = best[from]!.cost + this.costOf(word, end - from === 1, others);
         if (cost < (best[end]?.cost ?? ALWAYS)) best[end] = { cost, words: [...best[from]!.words, word] };
       }
-    const isOpen = (word: string) => !this.names.has(word) && !others?.has(word) && !this.isSlip(word);
+    const isOpen = (word: string) =>
+      ![this.names, this.parts, others].some((all) => all?.has(word)) && !this.isSlip(word);
     const words: string[] = [];
     for (const word of best.at(-1)!.words) {
       const last = words.at(-1);
       // What nobody knows is one name: 海底捞, 星巴克.
-      const isRest = last && (isLetter(word) || (isLetter(last) && isRare(word)));
-      if (isRest && isOpen(last) && isOpen(word)) words.push(words.pop() + word);
+      if (last && (isLetter(word) || isLetter(last)) && isOpen(last) && isOpen(word)) words.push(words.pop() + word);
       else words.push(word);
     }
     return words;
   }
 
   has = (word: string) => this.names.has(word);
-  private isSlip = (word: string) => word.length > 1 && !isWord(word) && this.slips.meantBy(word) !== undefined;
+  private isSlip = (word: string) =>
+    word.length > 1 && !isWord(word) && !this.parts.has(word) && this.slips.meantBy(word) !== undefined;
 
   /** By its own name where that is a slip. */
   nameOf = (word: string) => (this.names.has(word) || !this.isSlip(word) ? word : this.slips.meantBy(word)!);

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { Company, Post, Resume } from "../market/world.ts";
+import type { Company, Post } from "../market/world.ts";
 import { areaAbove } from "../reference/areas.ts";
 import { kinds, postOf } from "../reference/occupations.ts";
 import { deskEntries, type Envelope, tryOut } from "../testing.ts";
@@ -255,15 +255,51 @@ test("where somebody may work at home is found, however that is said", async () 
     ).toEqual([Number(id)]);
 });
 
-test("what stands somewhere just as it was typed is that: a name, a specialty, a keyword", async () => {
+test("what stands somewhere just as it was typed comes first: a name, a specialty, a certificate, a keyword", async () => {
   const { posts, talents, world } = await ready;
   const resumes = world.market.resumes.look();
-  const [{ userId, educations }] = resumes.filter(({ educations }) => educations[0]?.specialty === "药学") as [Resume];
+  const { userId, certificate } = resumes.find(({ educations }) => educations[0]?.specialty === "药学")!;
   const { nickName } = world.account.accounts.peek(userId)!;
-  expect((await talents(nickName!)).map((one) => one.nickName)).toContain(nickName);
-  for (const { userId } of await talents(educations[0]!.specialty!))
-    expect(world.market.resumes.peek(userId)!.educations.map(({ specialty }) => specialty)).toContain("药学");
-  for (const { id } of await posts("当月发薪")) expect(world.market.posts.peek(id)!.tag).toContain("当月发薪");
+  const resumeOf = async (key: string) => JSON.stringify(world.market.resumes.peek((await talents(key))[0].userId));
+  expect((await talents(nickName!))[0].nickName).toBe(nickName);
+  for (const key of ["药学", certificate!.split(",")[0]!]) expect(await resumeOf(key), key).toContain(key);
+  expect(world.market.posts.peek((await posts("当月发薪"))[0].id)!.tag).toContain("当月发薪");
+});
+
+test("a word that one more post or person has is found no fewer times", async () => {
+  const { phoneOf, store, world } = await searches();
+  const { posts, resumes } = world.market;
+  const [seeker, recruiter] = [await phoneOf("13903160001", 1), await phoneOf("13803160001", 2)];
+  const totals = async (key: string) => [
+    (await seeker.call("POST", "/post/publishPost/getListByHome", { key, search: true })).data.total,
+    (await recruiter.call("POST", "/resume/resumeNotes/getListByScore", { key, search: true })).data.total,
+  ];
+  const [post] = posts.entries().find(([, { status }]) => status === 1)!;
+  const [resume] = resumes.entries().at(-1)!;
+  for (const word of [
+    "美术",
+    "汽车",
+    "英语",
+    "周末兼职",
+    "厨师证",
+    "低压电工证",
+    "市场营销",
+    "燕京理工学院",
+    "铲车",
+    "电工",
+  ]) {
+    const before = await totals(word);
+    await store.transaction(() => {
+      posts.get(post)!.tag = `${word},耐心`;
+      resumes.get(resume)!.certificate = `驾照,${word}`;
+      return true;
+    });
+    const now = await totals(word);
+    expect(
+      now.map((total, nth) => total > 0 && total >= before[nth]),
+      `${word}: ${before} and ${now}`,
+    ).toEqual([true, true]);
+  }
 });
 
 test("a word that stands only in a post's text finds it where nothing else does", async () => {

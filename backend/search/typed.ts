@@ -237,11 +237,12 @@ export function offeredFor(typed: string) {
   return isCondition(inTerms(text)) ? [...kinds.answersTo(text).keys()] : kinds.find(typed, !isWord(text));
 }
 
-/** What is meant by a word that is found nowhere: what is done in a place or, if it is all that is typed, what sounds so: 白斑 is 白班. */
-export function otherwise({ said, isWorkplace }: Word, typed: string): Word[] {
-  const meant = said === lettersIn(typed) ? reading().meantBy(said) : undefined;
-  const others = isWorkplace ? [said.replace(WORKPLACE, "")] : [];
-  return (meant ? [meant] : others).filter((one) => one.length > 1).map(meaningOf);
+/** What is meant by a word that is found nowhere: the word with which it begins or, if it is all that is typed, what sounds so: 白斑 is 白班. */
+export function otherwise({ said }: Word, typed: string): Word[] {
+  const beginnings = Array.from(said, (_, at) => said.slice(0, -1 - at));
+  const begun = beginnings.find((part) => part.length > 1 && (isWord(part) || isNamed(part)));
+  const meant = begun ?? (said === lettersIn(typed) ? reading().meantBy(said) : undefined);
+  return meant ? [meaningOf(meant)] : [];
 }
 
 /** Whether that is a kind of work, a place or a term, or only said around them. */
