@@ -41,7 +41,7 @@ export const Config = {
     put(new ResumeController());
     put(new ProfileController());
     if (import.meta.env.DEV && location.hash === "#kit")
-      navigator.openPage((await import("@/pages/kit/kit_view")).KitBinding);
+      void navigator.openPage((await import("@/pages/kit/kit_view")).KitBinding);
     else void navigator.reset("/splash");
     endLeftLogins();
     Config.followOtherWindows();

@@ -34,9 +34,9 @@ export const LoginNextStepUtils = {
   /** Opens the page of a login step. */
   toNextPage(step: number, role: RoleType) {
     if (role !== RoleType.Jobhunter) recruiterSteps[step]?.();
-    else if (step === JobSeekerStep.home) navigator.reset(HOME);
+    else if (step === JobSeekerStep.home) void navigator.reset(HOME);
     else if (step === JobSeekerStep.firstExpectation)
-      navigator.reset("/jobhunter/job_expect", { editType: JobExpEditType.LOGIN_ADD });
-    else navigator.reset("/jobhunter/personal_info", { editType: ProfileInfoEditType.LOGIN_ADD });
+      void navigator.reset("/jobhunter/job_expect", { editType: JobExpEditType.LOGIN_ADD });
+    else void navigator.reset("/jobhunter/personal_info", { editType: ProfileInfoEditType.LOGIN_ADD });
   },
 };

@@ -151,7 +151,7 @@ export class ProfileController {
     void MessageManager.loginOutHX();
     this.token = null;
     this.forgetUser();
-    navigator.reset("/login", phone);
+    void navigator.reset("/login", phone);
   }
 
   private forgetUser() {

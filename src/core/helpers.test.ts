@@ -42,12 +42,12 @@ describe("Task", () => {
     const call = later();
     const work = vi.fn(() => call.promise);
     const task = new Task(work);
-    task.run();
-    task.run();
+    void task.run();
+    void task.run();
     expect([task.pending, work.mock.calls.length]).toEqual([true, 1]);
     call.resolve();
     await settled();
-    task.run();
+    void task.run();
     expect(work).toHaveBeenCalledTimes(2);
   });
 
@@ -171,41 +171,41 @@ describe("PagedList", () => {
 
   it("asks page by page, again for a failed one, and doubles no row", async () => {
     const { paged, asked, seen, pages } = list();
-    paged.refresh();
+    void paged.refresh();
     expect(seen()).toEqual(["", "loading", "idle"]);
     await asked[0]!.answer(1, 2);
-    paged.loadMore();
-    paged.loadMore();
+    void paged.loadMore();
+    void paged.loadMore();
     expect(seen()).toEqual(["1,2", "ready", "loading"]);
     await asked[1]!.fail("没有网络");
     expect([...seen(), paged.message]).toEqual(["1,2", "ready", "failed", "没有网络"]);
-    paged.loadMore();
+    void paged.loadMore();
     await asked[2]!.answer(2, 3);
-    paged.loadMore();
+    void paged.loadMore();
     await asked[3]!.end(3, 4);
-    paged.loadMore();
+    void paged.loadMore();
     expect([...seen(), paged.message]).toEqual(["1,2,3,4", "ready", "end", ""]);
     expect(pages()).toBe("1,2,2,3");
   });
 
   it("keeps its rows through a refresh, which nothing overtakes but another refresh", async () => {
     const { paged, asked, seen, pages } = list();
-    paged.refresh();
+    void paged.refresh();
     await asked[0]!.answer(1);
-    paged.loadMore();
-    paged.refresh();
-    paged.loadMore(); // the end of the old rows is still in sight
+    void paged.loadMore();
+    void paged.refresh();
+    void paged.loadMore(); // the end of the old rows is still in sight
     await asked[1]!.answer(2);
     expect([...seen(), paged.isRefreshing]).toEqual(["1", "ready", "idle", true]);
-    paged.refresh();
+    void paged.refresh();
     await asked[3]!.answer(7);
     await asked[2]!.answer(6);
     expect([...seen(), paged.isRefreshing]).toEqual(["7", "ready", "idle", false]);
-    paged.refresh();
+    void paged.refresh();
     await asked[4]!.fail();
     expect([...seen(), paged.isRefreshing]).toEqual(["7", "ready", "idle", false]);
     expect(taskFeedback.failed).toHaveBeenCalledOnce();
-    paged.refresh();
+    void paged.refresh();
     await asked[5]!.end();
     expect(seen()).toEqual(["", "empty", "end"]);
     expect(pages()).toBe("1,2,1,1,1,1");
@@ -213,10 +213,10 @@ describe("PagedList", () => {
 
   it("starts anew for another filter", async () => {
     const { paged, asked, seen } = list();
-    paged.refresh();
+    void paged.refresh();
     await asked[0]!.answer(1);
-    paged.loadMore();
-    paged.restart();
+    void paged.loadMore();
+    void paged.restart();
     expect(seen()).toEqual(["", "loading", "idle"]);
     await asked[1]!.answer(2);
     await asked[2]!.fail("没有网络");
@@ -225,7 +225,7 @@ describe("PagedList", () => {
 
   it("follows what the user changed elsewhere", async () => {
     const { paged, asked, seen } = list();
-    paged.refresh();
+    void paged.refresh();
     await asked[0]!.end(1, 2);
     const before = paged.rows;
     paged.update((row) => row);
@@ -243,7 +243,7 @@ describe("PagedList", () => {
     const { paged, asked, seen } = list();
     paged.add({ id: 9 });
     expect(seen()).toEqual(["9", "idle", "idle"]);
-    paged.refresh();
+    void paged.refresh();
     expect(seen()).toEqual(["9", "loading", "idle"]);
     await asked[0]!.answer(7, 8);
     expect(seen()).toEqual(["9,7,8", "ready", "idle"]);
@@ -251,16 +251,16 @@ describe("PagedList", () => {
 
   it("brings back no row that has gone while its page was on its way", async () => {
     const { paged, asked, seen, pages } = list();
-    paged.refresh();
+    void paged.refresh();
     await asked[0]!.answer(1, 2);
-    paged.loadMore();
+    void paged.loadMore();
     paged.update((row) => (row.id === 1 ? null : row));
     await asked[1]!.answer(2, 1, 3);
-    paged.loadMore();
+    void paged.loadMore();
     await asked[2]!.answer(2, 3); // nothing new: the page below follows by itself
     await asked[3]!.end(3, 4);
     expect([...seen(), pages()]).toEqual(["2,3,4", "ready", "end", "1,2,3,4"]);
-    paged.refresh();
+    void paged.refresh();
     await asked[4]!.end(1, 2);
     expect(paged.rows.map((row) => row.id)).toEqual([1, 2]);
   });
@@ -290,31 +290,31 @@ describe("PagedList", () => {
 
   it("grows upwards from the newest row", async () => {
     const { paged, asked, seen } = list({ newestLast: true });
-    paged.refresh();
+    void paged.refresh();
     await asked[0]!.answer(8, 9);
     paged.add({ id: 10 });
-    paged.loadMore();
+    void paged.loadMore();
     await asked[1]!.end(6, 7, 8); // the new row has moved the pages down
     expect(seen()).toEqual(["6,7,8,9,10", "ready", "end"]);
   });
 
   it("keeps what is added while the first page is on its way, and catches up without losing its place", async () => {
     const { paged, asked, seen, pages } = list({ newestLast: true });
-    paged.refresh();
+    void paged.refresh();
     paged.add({ id: 9 });
     await asked[0]!.answer(7, 8);
     expect(seen()).toEqual(["7,8,9", "ready", "idle"]);
-    paged.loadMore();
+    void paged.loadMore();
     await asked[1]!.answer(5, 6, 7);
     paged.add({ id: 12 });
-    paged.loadNewer();
+    void paged.loadNewer();
     await asked[2]!.answer(9, 10, 11, 12, 13);
     expect(seen()).toEqual(["5,6,7,8,9,10,11,12,13", "ready", "idle"]);
-    paged.refresh();
+    void paged.refresh();
     await asked[3]!.answer(16, 17); // more than a page has come
     await asked[4]!.answer(13, 14, 15);
     expect(seen()).toEqual(["5,6,7,8,9,10,11,12,13,14,15,16,17", "ready", "idle"]);
-    paged.loadMore();
+    void paged.loadMore();
     await asked[5]!.answer(10, 11, 12, 13); // the new rows have moved the older pages up
     await asked[6]!.answer(7, 8, 9, 10);
     await asked[7]!.end(3, 4, 5);
@@ -323,16 +323,16 @@ describe("PagedList", () => {
 
   it("renews its first pages or all of them, without a sign, around what is done meanwhile", async () => {
     const { paged, asked, seen, pages } = list();
-    paged.refresh();
+    void paged.refresh();
     await asked[0]!.answer(1, 2, 3);
-    paged.loadMore();
+    void paged.loadMore();
     await asked[1]!.answer(3, 4, 5, 6);
-    paged.refreshSilently(1); // 5 has moved up
+    void paged.refreshSilently(1); // 5 has moved up
     expect(seen()).toEqual(["1,2,3,4,5,6", "ready", "idle"]);
     await asked[2]!.answer(5, 1, 2);
     expect(seen()[0]).toBe("5,1,2,3,4,6");
 
-    paged.refreshSilently();
+    void paged.refreshSilently();
     paged.update((row) => (row.id === 1 ? null : row));
     await asked[3]!.answer(5, 1, 3);
     await asked[4]!.end(6);
@@ -340,20 +340,20 @@ describe("PagedList", () => {
     await asked[5]!.answer(5, 3, 6);
     await asked[6]!.end();
     expect(seen()).toEqual(["5,3,6", "ready", "end"]);
-    paged.refreshSilently(1);
+    void paged.refreshSilently(1);
     await asked[7]!.answer(1, 5, 3); // back again
     expect(seen()[0]).toBe("1,5,3,6");
 
     const failed = paged.refreshSilently(1);
     await asked[8]!.fail("没有网络");
     expect([await failed, ...seen()]).toEqual([false, "1,5,3,6", "ready", "end"]);
-    paged.refreshSilently();
-    paged.restart();
+    void paged.refreshSilently();
+    void paged.restart();
     await asked[9]!.answer(8);
     await asked[10]!.answer(8);
     await asked[11]!.end();
     expect([...seen(), pages()]).toEqual(["", "empty", "end", "1,2,1,1,2,1,2,1,1,1,2,1"]);
-    paged.refreshSilently();
+    void paged.refreshSilently();
     expect(seen()[1]).toBe("empty");
     await asked[12]!.end(9);
     expect(seen()).toEqual(["9", "ready", "end"]);
@@ -380,7 +380,7 @@ describe("PagedList", () => {
 
   it("looks for further rows when the user has removed all that were listed", async () => {
     const { paged, asked, seen } = list();
-    paged.refresh();
+    void paged.refresh();
     await asked[0]!.answer(1);
     paged.update(() => null);
     await asked[1]!.end(2);

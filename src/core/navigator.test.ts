@@ -63,9 +63,9 @@ describe("what the layers are told", () => {
   it("also holds for sheets, which go with the page that is replaced", async () => {
     const stack = await standing("/a", "/b");
     const chosen = stack.openSheet(null);
-    stack.openDialog(null).then((result) => told.push(`dialog ${result}`));
+    void stack.openDialog(null).then((result) => told.push(`dialog ${result}`));
     stack.top!.close(true);
-    stack.replace("/c");
+    void stack.replace("/c");
     await loaded();
     expect([names(stack), told, await chosen]).toEqual([
       "/a /c",
@@ -120,7 +120,7 @@ describe("closing", () => {
     const press = () => [stack.back(), names(stack)];
     expect(press()).toEqual([true, "/a /b"]);
     isWilling = true;
-    stack.openDialog(null, { dismissible: false });
+    void stack.openDialog(null, { dismissible: false });
     expect(press()).toEqual([true, "/a /b dialog"]);
     stack.top!.close();
     let isPanelOpen = true;
@@ -154,7 +154,7 @@ describe("a page that is on top already", () => {
 
   it("reads the parameters of its address", async () => {
     const stack = await standing();
-    stack.openAddress("/a", { title: "协议 & 条款", url: "https://x.cn/?b=1" });
+    void stack.openAddress("/a", { title: "协议 & 条款", url: "https://x.cn/?b=1" });
     expect(stack.top!.parameters).toEqual({ title: "协议 & 条款", url: "https://x.cn/?b=1" });
   });
 });
@@ -163,7 +163,7 @@ describe("a page that is still loading", () => {
   it("can be covered and closed, and starts no logic once it has gone", async () => {
     const stack = await standing("/a");
     const [gone, covered] = [stack.open("/b"), stack.open("/c")];
-    stack.openSheet(null);
+    void stack.openSheet(null);
     stack.layers[1]!.close("early");
     await loaded();
     expect([names(stack), told, await gone]).toEqual(["/a /c sheet", ["/a covered", "/c opened"], "early"]);
@@ -187,7 +187,7 @@ describe("a page that is still loading", () => {
     vi.useFakeTimers();
     const stack = new Navigator({ "/a": page, "/b": () => new Promise(() => {}) });
     stack.onFailed = vi.fn();
-    stack.open("/a");
+    void stack.open("/a");
     const result = stack.open("/b");
     await vi.advanceTimersByTimeAsync(20_000);
     expect([await result, names(stack)]).toEqual([null, "/a"]);
@@ -199,7 +199,7 @@ describe("a page that is still loading", () => {
     const stack = await standing("/a");
     stack.preload("/b", "/c");
     await loaded();
-    stack.open("/b");
+    void stack.open("/b");
     expect(stack.top!.binding?.view).toBe(View);
   });
 
@@ -208,14 +208,14 @@ describe("a page that is still loading", () => {
     stack.onFailed = vi.fn();
     expect([await stack.isAtHand("/a"), await stack.isAtHand("/a")]).toEqual([false, true]);
     expect(stack.onFailed).toHaveBeenCalledOnce();
-    stack.open("/a");
+    void stack.open("/a");
     expect(stack.top!.binding?.view).toBe(View);
   });
 
   it("is tried again when nothing else is left to see", async () => {
     vi.useFakeTimers();
     const stack = new Navigator({ "/a": vi.fn(page).mockRejectedValueOnce(new Error("offline")) });
-    stack.reset("/a");
+    void stack.reset("/a");
     await vi.runAllTimersAsync();
     expect([names(stack), told]).toEqual(["/a", ["/a opened"]]);
     vi.useRealTimers();
@@ -225,7 +225,7 @@ describe("a page that is still loading", () => {
 it("opens a sheet whose content is still on its way, and closes it when that does not come", async () => {
   const stack = await standing("/a");
   stack.onFailed = vi.fn();
-  stack.openSheet(Promise.resolve("content"));
+  void stack.openSheet(Promise.resolve("content"));
   await loaded();
   expect(stack.top!.content).toBe("content");
   expect(await stack.openSheet(Promise.reject(new Error("offline")))).toBe(null);
@@ -249,7 +249,7 @@ it.each([
   }
   const stack = new Navigator({ "/a": async () => binding(View, Diary, Fragile) });
   [stack.onFailed, stack.onBroken] = [vi.fn(), vi.fn()];
-  stack.open("/a");
+  void stack.open("/a");
   await loaded();
   const layer = stack.top!;
   expect([layer.failure, stack.onBroken, stack.onFailed]).toEqual([
@@ -267,11 +267,11 @@ it.each([
 it("lets a sheet use the logics of the page that it was opened from, whatever opens above", async () => {
   const stack = await standing("/a", "/b");
   const below = stack.top!.peek(Diary);
-  stack.openSheet(null);
+  void stack.openSheet(null);
   const sheet = stack.top!;
-  stack.open("/c");
+  void stack.open("/c");
   await loaded();
-  stack.openDialog(null);
+  void stack.openDialog(null);
   expect([sheet.use(Diary), stack.top!.use(Diary)]).toEqual([below, stack.page!.peek(Diary)]);
 });
 
@@ -279,7 +279,7 @@ it("finds the nearest logic of a class, or a service of the run", async () => {
   class Service {}
   navigator.setRoutes({ "/login": page, "/choose_role": page } as never);
   expect(() => find(Diary)).toThrow("Diary is not there");
-  for (const name of ["/login", "/choose_role"] as const) navigator.open(name);
+  for (const name of ["/login", "/choose_role"] as const) void navigator.open(name);
   await loaded();
   const above = find(Diary);
   expect([above.page.name, above === navigator.top!.use(Diary)]).toEqual(["/choose_role", true]);

@@ -108,7 +108,7 @@ describe("pages", () => {
 
   it("of the same kind stand open three times, each with its own state", async () => {
     const open = async (id: string) => {
-      stack.openAddress("/a", { id });
+      void stack.openAddress("/a", { id });
       const drawn = () => document.querySelectorAll<HTMLElement>('[data-testid="/a"] button');
       await until(() => drawn().length === Number(id));
       await still();
@@ -265,7 +265,7 @@ describe("sheets and dialogs", () => {
     await stands("/a");
     const results: unknown[] = [];
     for (const dismissible of [false, true, true]) {
-      open(dismissible).then((result) => results.push(result));
+      void open(dismissible).then((result) => results.push(result));
       await still();
     }
     for (const left of [2, 1, 1]) {
@@ -300,7 +300,7 @@ describe("sheets and dialogs", () => {
     button("/home").focus();
     const before = [document.activeElement];
     for (const open of [stack.openSheet, stack.openDialog, stack.openSheet]) {
-      open(<Choice />);
+      void open(<Choice />);
       await still();
       await expect.poll(() => before.includes(document.activeElement)).toBe(false); // the first sheet's frame comes late
       await userEvent.tab();
@@ -357,7 +357,7 @@ describe("the second half of a double tap", () => {
   it("leaves the sheet or dialog open that it has opened", async () => {
     await stands("/a");
     for (const open of [stack.openSheet, stack.openDialog]) {
-      open(<Choice />);
+      void open(<Choice />);
       await still();
       await tap([30, 60]);
     }
@@ -421,10 +421,10 @@ it("leaves nothing behind, however quickly layers come and go", async () => {
   const count = () => document.querySelectorAll("*").length;
   const before = count();
   for (let round = 0; round < 12; round++) {
-    stack.open("/a");
-    stack.openSheet(<Choice />);
+    void stack.open("/a");
+    void stack.openSheet(<Choice />);
     if (round % 3) await frame();
-    stack.openDialog(<Choice />);
+    void stack.openDialog(<Choice />);
     if (round % 2) await frame();
     if (round % 4) stack.backTo("/home");
     else for (const layer of stack.layers.slice(1)) layer.close();

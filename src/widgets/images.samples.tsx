@@ -14,7 +14,7 @@ const ALBUM = ["office-1", "tea-2", "street-3"].map((name) => `/storage/drawn/sc
 
 const play = async () => {
   const video = await pickVideo({ from: "album" });
-  if (video) navigator.open("/VideoPlayerPage", { url: URL.createObjectURL(video) });
+  if (video) void navigator.open("/VideoPlayerPage", { url: URL.createObjectURL(video) });
 };
 
 const scan = async () => VelmoraToast.show(await navigator.open("/job_management/scanQrCode"));

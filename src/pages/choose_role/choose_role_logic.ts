@@ -16,6 +16,6 @@ export class ChooseRoleLogic {
 
   chooseRole() {
     find(ProfileController).roleType = this.role;
-    navigator.reset("/login");
+    void navigator.reset("/login");
   }
 }

@@ -82,12 +82,12 @@ test("what is typed outlives the app until the server has it, and belongs to its
   typed.change({ corporationName: "三河青禾", avatar: `/storage/head/7/2/${Date.now() - 25 * HOUR}-a.png` });
   restart();
   goToStep();
-  navigator.reset("/enterprise/certification");
+  void navigator.reset("/enterprise/certification");
   const { values } = (await reach(EnterpriseCertificationLogic)).form;
   expect([values.corporationName, values.avatar]).toEqual(["三河青禾", ""]); // the storage has dropped what nobody used
 
   await signIn(backend, "13712345679", RoleType.Recruitment);
-  navigator.reset("/enterprise/certification");
+  void navigator.reset("/enterprise/certification");
   expect((await reach(EnterpriseCertificationLogic)).form.values.corporationName).toBe("");
 });
 
@@ -170,7 +170,7 @@ test("who comes back after the deadline is given another one", async () => {
   backend.store.commit();
   restart();
   await profile().getUserInfo();
-  navigator.reset("/enterprise/building_company");
+  void navigator.reset("/enterprise/building_company");
   goToStep();
   await vi.waitFor(() => expect(profile().userInfo!.remittedEndTime! > "2026").toBe(true), 10_000);
 });

@@ -43,7 +43,7 @@ afterEach(() => {
 
 /** Opens a named page and waits until its logic is there. */
 async function open<T extends object>(name: "/login" | "/choose_role", type: new () => T): Promise<T> {
-  navigator.reset(name);
+  void navigator.reset(name);
   return reach(type);
 }
 const pageName = () => navigator.page?.name;
@@ -118,7 +118,7 @@ test("WeChat: a new user binds a phone, a known one goes straight on", async () 
 
   restart();
   navigator.layers = []; // the phone drops the app while the message is read
-  navigator.reset("/login");
+  void navigator.reset("/login");
   await eventually(() => expect(pageName()).toBe("/login/bind_phone"));
   const again = await reach(BindPhoneLogic);
   expect(again.form.phone).toBe(PHONE);
@@ -165,7 +165,7 @@ test.each([
   const { SplashLogic } = await import("../splash/splash_logic");
   StorageManager.saveIsFirstLogin(false);
   answerOnce("/user/info", reply);
-  navigator.reset("/splash");
+  void navigator.reset("/splash");
   await eventually(() => expect(navigator.peek(SplashLogic)?.way ?? pageName()).not.toBe("/splash"));
   await settled();
   expect([pageName(), VelmoraToast.text]).toEqual([name, message]);
@@ -238,7 +238,7 @@ test("a login that was kept goes on by itself once the phone has its connection 
   restart();
   StorageManager.saveIsFirstLogin(false);
   const hasConnection = vi.spyOn(device, "hasConnection").mockReturnValue(false);
-  navigator.reset("/splash");
+  void navigator.reset("/splash");
   expect((await reach(LoginLogic)).awaitsLine).toBe(true);
   hasConnection.mockReturnValue(true); // not every browser tells of it
   await eventually(() => expect(pageName()).toBe("/jobhunter/personal_info"));
@@ -247,7 +247,7 @@ test("a login that was kept goes on by itself once the phone has its connection 
 test("after a sign-in a failed load of the user opens nothing and keeps what was there", async () => {
   const profile = await signInNew(backend);
   const user = profile.userInfo;
-  navigator.reset("/login");
+  void navigator.reset("/login");
   answerOnce("/user/info", json({ code: 400, msg: "稍后再试" }));
   await profile.getUserInfo({ isToNextPage: true });
   expect(pageName()).toBe("/login");

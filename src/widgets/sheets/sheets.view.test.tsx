@@ -88,7 +88,7 @@ test("senior staff are leafed through sideways", async () => {
   const bosses = ["王建国", "李晓兰"].map(
     (bossName) => new CompanyBossInfo({ bossName, introduction: "很长".repeat(999) }),
   );
-  VelmoraBottomSheet.showCompanyBossInfo(bosses);
+  void VelmoraBottomSheet.showCompanyBossInfo(bosses);
   await still();
   await fingers([[300, 600]], [[60, 600]]);
   await still();

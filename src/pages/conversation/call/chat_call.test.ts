@@ -83,7 +83,7 @@ async function call() {
 }
 
 beforeEach(async () => {
-  navigator.reset("/login");
+  void navigator.reset("/login");
   backend = startApp();
   chats = new Chats(backend);
   channels.clear();

@@ -627,7 +627,7 @@ test("a chat that is deleted on another phone, or goes with the other side's acc
   const { msgTimestamp } = left.history.list.rows[0]!;
   expect([deleted, left].map(({ history }) => history.timeAbove(0))).toEqual([null, msgTimestamp]);
   drafts.set(recruiter.id, "周六可以面试吗");
-  cancelAccount(backend, accountOf(backend, recruiter.phone));
+  await cancelAccount(backend, accountOf(backend, recruiter.phone));
   backend.store.commit();
   const told = "对方账号已不存在，会话已删除，您输入的内容未发送";
   await eventually(() => expect([left.page.isOpen, VelmoraToast.text]).toEqual([false, told]));

@@ -119,7 +119,7 @@ test("a post that is opened from the records stays under the day of its record",
 });
 
 test("who has no interview ahead is led to the posts", async () => {
-  navigator.reset("/jobhunter/home");
+  void navigator.reset("/jobhunter/home");
   const home = await reach(HomeLogic);
   home.navIndex = 3;
   void AppNavigator.toWaitInterviewPage();

@@ -33,7 +33,7 @@ const card = () => feed.rows[0]!;
 beforeEach(async () => {
   backend = startApp();
   await signIn(backend);
-  navigator.reset("/jobhunter/home");
+  void navigator.reset("/jobhunter/home");
   feed = new PagedList(
     async () => {
       const request = new HomeListRequest({ pageNum: 1, pageSize: 5, startWorkDate: 0 });

@@ -226,7 +226,7 @@ describe("how an interview stands", () => {
     const page = await open(({ cancelled }) => !!cancelled); // of which no notice tells
     await ready(page);
     VelmoraToast.show("");
-    cancelAccount(backend, backend.world.account.accounts.get(page.seeker.jobSeekerId!)!);
+    await cancelAccount(backend, backend.world.account.accounts.get(page.seeker.jobSeekerId!)!);
     backend.store.commit();
     await eventually(() => expect([page.record.state, page.session.state]).toEqual(["failed", "failed"]));
     await page.record.load();

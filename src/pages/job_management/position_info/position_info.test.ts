@@ -29,7 +29,7 @@ beforeEach(async () => {
   backend = startApp();
   recruiterId = Number((await signIn(backend, "13803160001", RoleType.Recruitment)).userInfo?.userId);
   postId = backend.world.market.posts.where("belonger", recruiterId)[0]!.id;
-  navigator.reset("/jobhunter/home");
+  void navigator.reset("/jobhunter/home");
 });
 
 const chats = () => backend.world.chat.chats.where("recruiterId", recruiterId).filter(({ sides }) => !sides[2].deleted);

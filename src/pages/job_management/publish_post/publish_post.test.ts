@@ -61,7 +61,7 @@ beforeEach(async () => {
   profile = await signIn(backend, "13803160001", RoleType.Recruitment);
   await CommonDataService.logic.dictionaryData();
   address = (await granted(CompanyApi.getCompanyAddressSelfList())).rows![0]!;
-  navigator.reset("/jobhunter/home");
+  void navigator.reset("/jobhunter/home");
   void navigator.open(LIST);
   told = 0;
   navigator.page?.whileOpen(EventBusController.eventBus.on(UpdateOwnPostsEvent, () => told++));

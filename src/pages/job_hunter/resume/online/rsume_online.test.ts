@@ -31,7 +31,7 @@ beforeEach(async () => {
   backend = startApp();
   profile = await signIn(backend);
   await find(CommonDataService).dictionaryData();
-  navigator.reset("/jobhunter/home");
+  void navigator.reset("/jobhunter/home");
 });
 
 function open(type?: EditResumeOnlineType) {

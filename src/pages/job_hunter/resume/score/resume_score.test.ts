@@ -21,7 +21,7 @@ beforeEach(async () => {
   const backend = startApp();
   profile = await signIn(backend);
   backend.world.storage.objects.set("resume/a.pdf", { owner: profile.userInfo!.userId! });
-  navigator.reset("/jobhunter/home");
+  void navigator.reset("/jobhunter/home");
 });
 afterEach(() => vi.useRealTimers());
 
