@@ -135,7 +135,7 @@ test("whoever has paid reads what becomes of the sum when a no-show is decided, 
   };
   expect(told("found")).toEqual([[5, 50], ["5岚豆已退回给您。"], ["15岚豆已退回给您。"]]);
   moveCoins(back, administrator.id, -45, "purchase");
-  const isHeld = "暂时冻结：属实则再次退回给您，不成立则支付给求职者。";
+  const isHeld = "暂时冻结。属实则再次退回给您，不成立则支付给求职者。";
   const owes = "您目前欠10岚豆，将由之后退回或充值的岚豆补足。";
   expect(told("claimed")).toEqual([[0, -10], [`5岚豆${isHeld}`], [`15岚豆${isHeld}${owes}`]]);
   expect(told("settled")).toEqual([[0, -10], [], []]);

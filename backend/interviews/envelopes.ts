@@ -1,6 +1,7 @@
+import dayjs from "dayjs";
 import { NoticeType } from "../../src/shared/codes.ts";
 import { TOO_LITTLE_MONEY } from "../../src/shared/pay_type.ts";
-import { joined, quote, say } from "../../src/shared/sentence.ts";
+import { joined, ours, quote, say } from "../../src/shared/sentence.ts";
 import type { Account } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { balanceOf, balancesOf, isBooked, moveCoins } from "../coins/coins.ts";
@@ -186,18 +187,28 @@ export class Envelopes {
     }
   }
 
+  /** A complaint was taken up again, and doesn't hold: whoever had got their part back reads that it is paid after all. */
+  release(interview: Interview): void {
+    const all = this.backend.world.coins.movements.peekWhere("of", interview.id);
+    for (const [payer, part] of this.keptBy(interview))
+      if (part > 0 && all.some(({ userId, amount }) => userId === payer && amount > 0))
+        this.tellPayer(payer, interview, part, true);
+  }
+
   /** What a verdict about a no-show, or a new look at it, means for whoever has paid. */
-  private tellPayer(payer: number, { absence }: Interview, part: number, isTaken: boolean): void {
+  private tellPayer(payer: number, { absence, from, positionId }: Interview, part: number, isTaken: boolean): void {
     if (payer === NOBODY) return;
+    const { title: post = "" } = this.backend.world.market.posts.peek(positionId) ?? {};
+    const what = say`${ours(dayjs(from).format("M月D日 HH:mm"))}的${quote(post)}面试`;
     const debt = -balanceOf(this.backend, payer);
     const [title, why] = !isTaken
-      ? [say`面试红包已退回`, say`对方被投诉爽约，经核实属实，面试红包中您支付的${part}岚豆已退回给您。`]
+      ? [say`面试红包已退回`, say`${what}：求职者被投诉爽约，经核实属实，红包中您支付的${part}岚豆已退回给您。`]
       : absence === "claimed"
         ? [
             say`面试红包暂时冻结`,
-            say`爽约投诉正在重新核实，曾退回给您的${part}岚豆暂时冻结：属实则再次退回给您，不成立则支付给求职者。`,
+            say`${what}：爽约投诉正在重新核实，曾退回给您的${part}岚豆暂时冻结。属实则再次退回给您，不成立则支付给求职者。`,
           ]
-        : [say`面试红包恢复发放`, say`面试红包曾退回给您的${part}岚豆，经重新核实须支付给求职者，已从余额中扣回。`];
+        : [say`面试红包恢复发放`, say`${what}：曾退回给您的${part}岚豆，经重新核实须支付给求职者。`];
     const owes = debt > 0 && say`您目前欠${debt}岚豆，将由之后退回或充值的岚豆补足。`;
     notify(this.backend, payer, { type: NoticeType.props, title, content: joined([why, owes]) });
   }

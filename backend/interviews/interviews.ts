@@ -32,7 +32,7 @@ import type { World } from "../world.ts";
 import { DepartureNotice } from "./departure_notice.ts";
 import { Envelopes, sameVisit } from "./envelopes.ts";
 import { hadYesTo } from "./promises.ts";
-import { isNear, overAt, signInOf, statusOf } from "./state.ts";
+import { isNear, isSameVisit, overAt, signInOf, statusOf } from "./state.ts";
 import { witnessOf } from "./witness.ts";
 import type { Interview, Offer, Terms } from "./world.ts";
 
@@ -210,6 +210,8 @@ export class Interviews {
     const history = { ...(hadYes && { hadYes }), ...(insteadOf && { insteadOf }) };
     const interview: Interview = { ...sides, ...terms, ...unanswered(this.now), ...history };
     this.envelopes.share(interview);
+    const isThere = open?.signedInAt && interview.packet === 0 && isSameVisit(open, interview);
+    if (isThere) interview.signedInAt = open.signedInAt; // nobody signs in twice for one visit
     this.data.interviews.set(id, interview);
     this.envelopes.follow(interview);
     return interview;

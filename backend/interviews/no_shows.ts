@@ -212,12 +212,13 @@ export class NoShows {
 
   private settleEnvelope(interview: Interview): void {
     const complaint = noShowReported(this.backend, Dignity.recruiter, interview.id);
-    const wasFound = interview.absence === "found";
+    const before = interview.absence;
     if (this.envelopes.hasLeft(interview)) interview.absence = "settled";
     else if (complaint) interview.absence = (["claimed", "found", "settled"] as const)[complaint.status];
     else interview.absence ??= "settled";
-    if (wasFound && interview.absence !== "found") this.envelopes.share(interview);
+    if (before === "found" && interview.absence !== "found") this.envelopes.share(interview);
     this.envelopes.follow(interview);
+    if (before === "claimed" && interview.absence === "settled") this.envelopes.release(interview);
   }
 
   private chatOf({ respondentId, userId }: Complaint) {
@@ -257,10 +258,14 @@ export class NoShows {
       say`您被投诉${what}，经核实不成立，不计入面试爽约。`,
       packet > 0 && say`${packet}元求职红包不受影响。`,
     ]);
+    const reopened = joined([
+      say`关于您${what}的投诉正在重新核实，结果已撤回，暂不计入面试爽约。`,
+      packet > 0 && say`${packet}元求职红包将在核实后处理。`,
+    ]);
     const [title, content] = isCounted
       ? [say`面试爽约`, counted]
       : wasCounted
-        ? [say`面试爽约记录已撤回`, say`关于您${what}的投诉结果已撤回，不再计入面试爽约。`]
+        ? [say`面试爽约记录已撤回`, reopened]
         : [say`爽约投诉不成立`, cleared];
     for (const { id } of accountsFor(this.backend, complaint.respondentId))
       notify(this.backend, id, { type: NoticeType.system, title, content });
