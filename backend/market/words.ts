@@ -89,7 +89,7 @@ export function wordsOfResume(account: DeepReadonly<Account>, resume: DeepReadon
   const texts = [
     account.nickName,
     personalStrength,
-    certificate?.replaceAll(",", "|"),
+    certificate,
     account.startWorkDate ? "" : "应届生",
     nameOf(Category.jobStatus, statusShown(account)),
     ...plansShown(account, resume).expectations.map(({ jobType }) => (jobType === 1 ? "兼职" : "全职")),
@@ -100,5 +100,5 @@ export function wordsOfResume(account: DeepReadonly<Account>, resume: DeepReadon
       nameOf(Category.education, background),
     ]),
   ];
-  return inOneWord(`|${[...new Set(texts)].join("|")}`);
+  return inOneWord(`|${[...new Set(texts)].join("|").replaceAll(",", "|")}`);
 }

@@ -88,7 +88,8 @@ export function answersTo(typed: string, searched: Searched): Answers {
   const words = wordsIn(typed);
   const answers = wordByWord(typed, words, searched);
   // A name, a school, a keyword or whatever else stands somewhere just so comes first; but behind a kind of work that is called so.
-  const asTyped = { ids: searched.holding(`|${letters}|`), worth: isNamed(letters) ? LAST : OTHERS };
+  const worth = answers.work ? OTHERS : FIRST;
+  const asTyped = { ids: searched.holding(`|${letters}|`), worth: isNamed(letters) ? LAST : worth };
   if (asTyped.ids.length === 0) return answers;
   const hits = together(answers.hits ? [asTyped, { ...answers.hits, worth: 1 }] : [asTyped]);
   return { ...answers, hits, notFound: undefined };

@@ -255,14 +255,15 @@ test("where somebody may work at home is found, however that is said", async () 
     ).toEqual([Number(id)]);
 });
 
-test("what stands somewhere just as it was typed comes first: a name, a specialty, a certificate, a keyword", async () => {
+test("what stands somewhere just as it was typed comes first: a name, a school, a specialty, a certificate, a keyword", async () => {
   const { posts, talents, world } = await ready;
   const resumes = world.market.resumes.look();
   const { userId, certificate } = resumes.find(({ educations }) => educations[0]?.specialty === "药学")!;
   const { nickName } = world.account.accounts.peek(userId)!;
   const resumeOf = async (key: string) => JSON.stringify(world.market.resumes.peek((await talents(key))[0].userId));
   expect((await talents(nickName!))[0].nickName).toBe(nickName);
-  for (const key of ["药学", certificate!.split(",")[0]!]) expect(await resumeOf(key), key).toContain(key);
+  for (const key of ["药学", "河北大学", "竞品分析", certificate!.split(",")[0]!])
+    expect(await resumeOf(key), key).toContain(key);
   expect(world.market.posts.peek((await posts("当月发薪"))[0].id)!.tag).toContain("当月发薪");
 });
 
