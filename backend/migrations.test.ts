@@ -66,6 +66,50 @@ test("new data has the newest version, and goes through no step", () => {
   expect([versionOf(store), step.mock.calls]).toEqual([FIRST_VERSION + 1, []]);
 });
 
+test("recruiters who shared a red envelope have their own again, with what was earned, and nothing is paid twice", () => {
+  // A had promised 20 yuan and B 5, for the same hour, and their job seeker signed in at B's: the 20 lay there, until a verdict.
+  const [claimed, found] = [{ absence: "claimed" }, { absence: "found" }];
+  const stories: [atA: object, atB: object, then: string[]][] = [
+    [{}, { confirmedAt: 9 }, ["20 of A, came, confirmed, earns 20", "0 of B, came, confirmed"]],
+    [claimed, {}, ["20 of A, came, earns 20", "0 of B, came"]],
+    [{}, claimed, ["0 of B", "20 of A, came, earns 20"]],
+    [{ signedInAt: 8 }, claimed, ["20 of A, came, earns 20", "0 of B, came"]],
+    [{}, found, ["5 of B", "20 of A, came, earns 5"]], // 20 if the verdict is taken back
+    [found, {}, ["15 of A, came", "5 of B, came, earns 5"]],
+    [{ givenTo: undefined }, {}, ["0 of B", "20 of A, came, earns 20"]], // A has invited them anew
+  ];
+  const folder = newFolder();
+  const older = openBackend(folder, { sample: false });
+  const { coins, facts, interviews } = older.backend.world;
+  for (const [nth, [atA, atB]] of stories.entries()) {
+    const [a, b] = [10 * nth + 1, 10 * nth + 2];
+    const isBack = atA === found || atB === found;
+    const both = { covered: 0, signedInAt: null, confirmedAt: null };
+    const gathered = { from: a, isBack };
+    interviews.interviews.set(a, { id: a, ...both, packet: isBack ? 20 : 0, givenTo: b, ...atA } as never);
+    interviews.interviews.set(b, { id: b, ...both, packet: isBack ? 5 : 20, signedInAt: 7, gathered, ...atB } as never);
+    coins.movements.set(a, { id: a, userId: 1, amount: -20, of: isBack ? a : b } as never);
+    coins.movements.set(b, { id: b, userId: 2, amount: -5, of: isBack ? b : a } as never);
+    coins.payouts.set(b, { id: b, amount: isBack ? 5 : 20 } as never);
+  }
+  facts.set("version", FIRST_VERSION);
+  older.close();
+
+  const { backend, close } = openBackend(folder, { sample: false });
+  const { world } = backend;
+  const shown = (id: number) => {
+    const { packet, signedInAt, confirmedAt, ...others } = world.interviews.interviews.peek(id)!;
+    expect(Object.keys(others).filter((name) => /covered|gathered|givenTo/.test(name))).toEqual([]);
+    const payers = world.coins.movements.where("of", id).map(({ userId }) => " AB"[userId]);
+    const payout = world.coins.payouts.peek(id);
+    const facts = [signedInAt && "came", confirmedAt && "confirmed", payout?.id === id && `earns ${payout.amount}`];
+    return [`${packet} of ${payers}`, ...facts.filter(Boolean)].join(", ");
+  };
+  const ends = stories.map((_, nth) => [shown(10 * nth + 1), shown(10 * nth + 2)]);
+  expect(ends).toEqual(stories.map(([, , then]) => then));
+  close();
+});
+
 /** A folder as a killed server of a version before the first release has left it. */
 function oldFolder(): string {
   const [live, folder] = [newFolder(), newFolder()];
@@ -104,7 +148,7 @@ test("data from before the first release is set aside, wherever the server is ki
 
     for (const _ of ["goes on", "stays"]) {
       const { backend, close } = openBackend(folder, { sample: false });
-      expect(backend.world.facts.get("version")).toBe(FIRST_VERSION);
+      expect(backend.world.facts.get("version")).toBe(NEWEST);
       close();
     }
     const [aside = "", ...others] = readdirSync(folder).filter((name) => name.includes("aside"));

@@ -12,8 +12,44 @@ import type { Store } from "./store/store.ts";
  *
  * New tables, indexes and fields that may be missing need no step.
  */
-export const STEPS: readonly Step[] = [];
+export const STEPS: readonly Step[] = [separateEnvelopes];
 export type Step = (data: Pick<Store, "select" | "run">) => void;
+
+/**
+ * Colleagues who had invited somebody for the same hour shared one red envelope: where its job seeker signed in, it was `gathered` from
+ * the other interview, until a verdict said that they hadn't come (`isBack`). From now on each interview keeps its own, and whoever
+ * had signed in to one has signed in to both.
+ */
+function separateEnvelopes(data: Pick<Store, "select" | "run">): void {
+  const sql = `SELECT body FROM interviews WHERE coalesce(body ->> '$.gathered', body ->> '$.givenTo') IS NOT NULL
+    ORDER BY body ->> '$.signedInAt' DESC`; // the last to change places are the first to change back
+  const records = data.select<{ body: string }>(sql).map(({ body }) => JSON.parse(body));
+  const sharing = new Map(records.map((one) => [one.id, one]));
+  for (const here of records) {
+    const home = sharing.get(here.gathered?.from);
+    if (home?.givenTo !== here.id) continue; // that was another promise
+    const isFound = here.absence === "found" || home.absence === "found";
+    if (here.gathered.isBack !== isFound) continue; // it may have been paid before the verdict, and stays
+    if (home.absence === "found")
+      home.packet -= here.packet; // what is left to pay if that verdict is taken back
+    else {
+      // A complaint about the only sign-in decides about the red envelope, so that has to lie there.
+      const isDisputed = home.signedInAt === null && (here.absence === "claimed" || here.absence === "found");
+      if (isFound !== isDisputed) continue; // it does, or each has its own
+      const ids = { here: String(here.id), home: String(home.id) };
+      const swapped = "json_set(body, '$.of', :here + :home - (body ->> '$.of'))";
+      data.run(`UPDATE movements SET body = ${swapped} WHERE body ->> '$.of' IN (:here + 0, :home + 0)`, ids);
+      [here.packet, home.packet] = [home.packet, here.packet];
+      if (isDisputed) continue;
+      data.run("UPDATE payouts SET key = :home, body = json_set(body, '$.id', :home + 0) WHERE key = :here", ids);
+    }
+    home.signedInAt ??= here.signedInAt;
+    home.confirmedAt ??= here.confirmedAt;
+  }
+  for (const one of records)
+    data.run("UPDATE interviews SET body = :body WHERE key = :id", { id: String(one.id), body: JSON.stringify(one) });
+  data.run("UPDATE interviews SET body = json_remove(body, '$.covered', '$.gathered', '$.givenTo')");
+}
 
 /** The version before the first step. Those below it were never released: `set_aside.ts` puts their data out of the way. */
 export const FIRST_VERSION = 23;
