@@ -3,9 +3,9 @@ import { cancelAccount } from "./account/cancel_account.ts";
 import { chatBetween } from "./chat/chats.ts";
 import { DAY, HOUR } from "./clock.ts";
 import { EVERY_NAME, ImHub } from "./im/hub.ts";
-import { mp4Of } from "./storage/harmful_files.ts";
 import { memoryFiles } from "./storage/routes.ts";
 import { accountOf, deskEntries, newBackend, PICTURE, tryOut } from "./testing.ts";
+import { mp4Of } from "./testing_files.ts";
 
 const PHONE = "13800000001";
 

@@ -24,10 +24,16 @@ const native: Plugin = {
   },
 };
 
+/** Pictures are opened by a process of its own, whose program lies beside the server. */
+const drawing: Plugin = {
+  name: "drawing",
+  writeBundle: ({ dir = "" }) => cpSync("backend/storage/drawing.mjs", join(dir, "drawing.mjs")),
+};
+
 /** Makes the program that serves the built app: `dist/server.mjs`. */
 export default defineConfig({
-  plugins: [licences, native],
-  ssr: { noExternal: true, external: ["@node-rs/jieba", "sharp"] },
+  plugins: [licences, native, drawing],
+  ssr: { noExternal: true, external: ["@node-rs/jieba"] },
   build: {
     ssr: "backend/server/main.ts",
     outDir: "dist",

@@ -6,7 +6,7 @@ import { Step } from "../account/steps.ts";
 import { DAY } from "../clock.ts";
 import { Flow } from "../onboarding/flow.ts";
 import { accountOf, PICTURE, tryOut } from "../testing.ts";
-import { gifOfFrames, jpegOfScans, mp4Of } from "./harmful_files.ts";
+import { gifOfFrames, jpegOfScans, mp4Of, soundOf } from "../testing_files.ts";
 import { Pictures } from "./photos.ts";
 import { keepFileUses } from "./references.ts";
 
@@ -56,7 +56,6 @@ test("a harmful picture is refused wherever it is sent, or kept as one that does
     .toBuffer();
   const svg = '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>';
   const files: [name: string, body: Uint8Array | string, shown: string | number][] = [
-    ["scans.jpg", jpegOfScans(2_000, 2_000, 20_000), 400],
     ["claims.png", claims, 400],
     ["large.png", await drawn(2_001, 2_001).png().toBuffer(), 400],
     ["wide.png", await drawn(8_001, 9).png().toBuffer(), 400],
@@ -78,7 +77,7 @@ test("a harmful picture is refused wherever it is sent, or kept as one that does
     expect([`${format} ${width} x ${height}`, exif], name).toEqual([shown, undefined]);
   }
   for (const folder of ["im/7", "template/7", "logo/7", "album/7/image", "boss/7", "license/7"])
-    expect(await put(`${folder}/scans.jpg`, jpegOfScans(2_000, 2_000, 20_000)), folder).toBe(400);
+    expect(await put(`${folder}/half.jpg`, photo.subarray(0, photo.length / 2)), folder).toBe(400);
 });
 
 test("a file of another format, or too large, is refused in words that say what is taken", async () => {
@@ -112,6 +111,8 @@ test("a video or a sound that ends whoever plays it is refused, whatever its nam
     ["many.mp4", mp4Of(170_000_000), 400],
     ["many.wav", mp4Of(170_000_000), 400],
     ["edits.m4a", mp4Of(200, 100_000), 400],
+    ["raw.m4a", soundOf(200, 24_000), 200],
+    ["raw.mp4", soundOf(20_000, 9_000_000), 400],
     ["half.mp4", video.subarray(0, -1), 400],
     ["head.mp4", video.subarray(0, 12), 400],
     ["page.mp4", "<script>alert(1)</script>", 400],
@@ -131,10 +132,10 @@ test("a picture that was kept as it came is drawn anew before it is seen, and a 
   const photo = await drawn(400, 600).withMetadata({ orientation: 6 }).jpeg().toBuffer();
   keep("photo.jpg", photo);
   keep("half.jpg", photo.subarray(0, photo.length / 2));
-  keep("scans.jpg", jpegOfScans(2_000, 2_000, 20_000));
+  keep("page.jpg", new TextEncoder().encode("<script>alert(1)</script>"));
   const small = "?x-oss-process=image/resize,w_100";
   const statuses = await Promise.all(
-    ["photo.jpg", "photo.jpg", `photo.jpg${small}`, "half.jpg", "scans.jpg", `scans.jpg${small}`].map(
+    ["photo.jpg", "photo.jpg", `photo.jpg${small}`, "half.jpg", "page.jpg", `page.jpg${small}`].map(
       async (name) => (await get(`im/7/${name}`)).status,
     ),
   );
@@ -157,16 +158,15 @@ test("lists get small copies of pictures, and nobody shows a video as one", asyn
   expect(await sharp(await small.arrayBuffer()).metadata()).toMatchObject({ format: "webp", width: 200, height: 300 });
 });
 
-test("whoever sends many pictures that take long has them drawn behind somebody's one", async () => {
+test("pictures that would take hours are refused, and somebody else's is drawn after one of each sender", async () => {
   const pictures = new Pictures();
-  const slow = jpegOfScans(1_000, 1_000, 25);
-  const done: string[] = [];
-  const draw = async (name: string, owner: number, file: Uint8Array<ArrayBuffer>) => {
-    expect(await pictures.anew(file, owner)).not.toBeNull();
-    done.push(name);
-  };
-  await Promise.all([...Array.from({ length: 10 }, (_, nth) => draw(`${nth}`, 1, slow)), draw("other", 2, PICTURE)]);
-  expect(done.indexOf("other")).toBeLessThan(3); // it begins at once, on a busy machine later to end
+  const endless = jpegOfScans(2_000, 2_000, 100_000);
+  const refused: number[] = [];
+  for (const owner of [1, 2, 1, 2])
+    void pictures.anew(endless, owner).then((picture) => picture === null && refused.push(owner));
+  expect(await pictures.anew(PICTURE, 3)).not.toBeNull();
+  expect(refused.length).toBeGreaterThan(0);
+  expect(refused.length).toBeLessThan(3);
 });
 
 test("who has signed out uploads nothing more, and goes on from another phone", async () => {

@@ -1,5 +1,6 @@
-import { readFile } from "node:fs/promises";
-import sharp from "sharp";
+import { type ChildProcess, fork } from "node:child_process";
+import { once } from "node:events";
+import { join } from "node:path";
 import { isTooLarge, LARGEST } from "../../src/shared/picture_size.ts";
 import { own } from "../kit.ts";
 import { FairQueue } from "../store/fair_queue.ts";
@@ -12,35 +13,6 @@ export interface PictureSize {
   height: number;
 }
 
-// Allows only formats that every phone shows, and no SVG, which could load other files.
-sharp.block({ operation: ["VipsForeignLoad"] });
-sharp.unblock({ operation: ["Jpeg", "Png", "Nsgif", "Webp"].map((kind) => `VipsForeignLoad${kind}`) });
-sharp.cache(false); // no picture is read twice
-sharp.concurrency(1);
-
-/** A few bytes may decode to gigabytes. */
-const MOST_PIXELS = LARGEST.side * LARGEST.length;
-/** Of all frames of an animation, which takes longer to be drawn: of a longer one the first frame is shown. */
-const MOST_MOVING = MOST_PIXELS / 2;
-/** Cameras and programs make ten at most. A decoder goes through the whole picture for each, and can't be stopped meanwhile. */
-const MOST_SCANS = 30;
-/** In seconds. */
-const LONGEST = 10;
-
-/** How many times a JPEG goes over its picture. */
-function scansOf(jpeg: Buffer): number {
-  let count = 0;
-  for (let at = jpeg.indexOf(0xff, 2); at >= 0 && at + 3 < jpeg.length; at = jpeg.indexOf(0xff, at)) {
-    const marker = jpeg[at + 1]!;
-    if (marker === 0xd9) break;
-    if (marker === 0xda) count++;
-    // Between the bytes of a scan stand 0 and the marks of a restart; all others begin a part that tells its length.
-    const isInScan = marker === 0 || (marker >= 0xd0 && marker <= 0xd7);
-    at += marker === 0xff ? 1 : isInScan ? 2 : 2 + jpeg.readUInt16BE(at + 2);
-  }
-  return count;
-}
-
 interface Picture {
   bytes: Uint8Array<ArrayBuffer>;
   size: PictureSize;
@@ -49,17 +21,42 @@ interface Picture {
 /** What decodes only in part is refused, unless it was kept before pictures were drawn anew: then there is a part to be seen. */
 type FailOn = "truncated" | "none";
 
-async function drawAnew(file: Buffer, failOn: FailOn): Promise<Picture | null> {
-  const { format, width, height, pages = 1, hasAlpha } = await sharp(file, { failOn }).metadata();
-  if (isTooLarge({ width, height }) || (format === "jpeg" && scansOf(file) > MOST_SCANS)) return null;
-  const moves = pages > 1 && pages * width * height <= MOST_MOVING;
-  const options = { failOn, limitInputPixels: MOST_PIXELS, animated: moves, autoOrient: !moves };
-  const picture = sharp(file, options).timeout({ seconds: LONGEST });
-  const isPhoto = format === "jpeg" || (format === "webp" && !hasAlpha);
-  // As a GIF an animation would take ten times as long. Photos have the quality that the app gives them.
-  const drawn = moves ? picture.webp({ effort: 0 }) : isPhoto ? picture.jpeg({ quality: 92 }) : picture.png();
-  const { data, info } = await drawn.toBuffer({ resolveWithObject: true });
-  return { bytes: new Uint8Array(data), size: { width: info.width, height: info.pageHeight ?? info.height } };
+/** What `drawing.mjs` is asked for: a small copy where there is a `side`. */
+interface Wish {
+  source: Source;
+  failOn?: FailOn;
+  side?: number;
+}
+
+/** Its processes that wait for a picture: a new one takes a fifth of a second to start. */
+const idle = new Set<ChildProcess>();
+
+function startDrawing(): ChildProcess {
+  // The build puts it beside the server.
+  const program = fork(join(import.meta.dirname, "drawing.mjs"), {
+    execArgv: [],
+    env: { ...process.env, MALLOC_ARENA_MAX: "1" }, // or Linux keeps twice the memory for it
+    serialization: "advanced",
+  });
+  program.once("exit", () => idle.delete(program));
+  program.on("error", () => {}); // whoever waits for it hears of that
+  program.unref();
+  program.channel?.unref();
+  return program;
+}
+
+/** Null if it is no picture, or one that takes more time or memory than any honest one. */
+async function draw(wish: Wish): Promise<Picture | null> {
+  const [program = startDrawing()] = idle;
+  idle.delete(program);
+  const over = new AbortController();
+  const heard = (event: string) => once(program, event, { signal: over.signal });
+  program.send({ ...wish, limitInputPixels: LARGEST.side * LARGEST.length });
+  const [picture] = await Promise.race([heard("message"), heard("exit").then(() => [])]);
+  over.abort();
+  if (picture === undefined) return null; // it had to be ended
+  idle.add(program);
+  return picture && { ...picture, bytes: new Uint8Array(picture.bytes) };
 }
 
 /**
@@ -86,11 +83,9 @@ export class Pictures {
    * What is kept and shown in place of an upload: decoded and encoded anew, so that whatever a file might do to a phone has been tried
    * here, within limits. Null if it is no picture, or none of a sane size.
    */
-  anew(source: Source, owner: number, failOn: FailOn = "truncated"): Promise<Picture | null> {
-    return this.inTurn(owner, async () => {
-      const file = typeof source === "string" ? await readFile(source) : Buffer.from(source);
-      return drawAnew(file, failOn).catch(() => null);
-    });
+  async anew(source: Source, owner: number, failOn: FailOn = "truncated"): Promise<Picture | null> {
+    const picture = await this.inTurn(owner, { source, failOn });
+    return picture && !isTooLarge(picture.size) ? picture : null;
   }
 
   /** A thumbnail, or null to serve the original: no smaller size was asked for, or the queue is full. */
@@ -112,28 +107,25 @@ export class Pictures {
 
   private async makeSmall(source: Source, side: number, owner: number): Promise<Uint8Array<ArrayBuffer> | null> {
     this.waiting++;
-    const copy = sharp(source, { limitInputPixels: MOST_PIXELS })
-      .resize({ width: side, height: side, fit: "outside", withoutEnlargement: true })
-      .webp({ quality: 50, effort: 2 });
-    const bytes = await this.inTurn(owner, () => copy.toBuffer().catch(() => null));
+    const copy = await this.inTurn(owner, { source, side }).catch(() => null);
     this.waiting--;
-    return bytes && new Uint8Array(bytes);
+    return copy?.bytes ?? null;
   }
 
-  private async inTurn<T>(owner: number, draw: () => Promise<T>): Promise<T> {
+  private async inTurn(owner: number, wish: Wish): Promise<Picture | null> {
     const isNext = this.queue.join(owner);
-    this.beginNext();
+    if (this.busy.size < AT_ONCE) this.begin(this.queue.next(this.busy));
     await isNext;
     try {
-      return await draw();
+      return await draw(wish);
     } finally {
+      const others = this.queue.next(this.busy);
       this.busy.delete(owner);
-      this.beginNext();
+      this.begin(others ?? this.queue.next(this.busy));
     }
   }
 
-  private beginNext(): void {
-    const next = this.busy.size < AT_ONCE ? this.queue.next(this.busy) : undefined;
+  private begin(next: ReturnType<FairQueue["next"]>): void {
     if (!next) return;
     this.busy.add(next.who);
     next.begin();

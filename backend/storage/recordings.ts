@@ -12,16 +12,25 @@ const MOST_SAMPLES = 2_000_000;
 const MOST_TABLES = 8_000_000;
 const MOST_PARTS = 20_000;
 
-/** How many pictures and sounds the tables claim; an edit may repeat all of them. */
+/**
+ * How many pictures and sounds the tables claim; an edit may repeat all of them. Where samples are raw, players believe what a chunk claims
+ * to hold, and take a thousand of them for one.
+ */
 function claimed(tables: Buffer): number {
-  let [samples, edits] = [0, 1];
-  for (const { 0: name, index } of tables.toString("latin1").matchAll(/stsz|stz2|trun|elst/g)) {
-    const at = index + (name === "stsz" || name === "stz2" ? 12 : 8);
-    const count = at + 4 <= tables.length ? tables.readUInt32BE(at) : 0;
+  const numberAt = (at: number) => (at + 4 <= tables.length ? tables.readUInt32BE(at) : 0);
+  let [samples, edits, chunks, inChunk, room] = [0, 1, 0, 0, tables.length];
+  for (const { 0: name, index } of tables.toString("latin1").matchAll(/stsz|stz2|trun|elst|stco|co64|stsc/g)) {
+    const count = numberAt(index + (name === "stsz" || name === "stz2" ? 12 : 8));
     if (name === "elst") edits = Math.max(edits, count);
-    else samples += count;
+    else if (name === "stco" || name === "co64") chunks += count;
+    else if (name !== "stsc") samples += count;
+    else {
+      room -= 12 * count;
+      if (room < 0) return Number.POSITIVE_INFINITY;
+      for (let nth = 0; nth < count; nth++) inChunk = Math.max(inChunk, numberAt(index + 16 + 12 * nth));
+    }
   }
-  return samples * edits;
+  return samples * edits + (chunks * inChunk) / 1_000;
 }
 
 /** Whether a player can open it without harm; one that `isMp4` by its name has to be whole. */

@@ -1,4 +1,4 @@
-/* Small files that take a decoder minutes, for tests. */
+/* Small files for tests, which claim as much as one likes: most of it would end whoever opens them. */
 
 const u16 = (number: number) => [number >> 8, number & 255];
 const u32 = (number: number) => [...u16(number >>> 16), ...u16(number & 0xffff)];
@@ -45,4 +45,11 @@ export const mp4Of = (samples: number, edits = 1): Uint8Array<ArrayBuffer> =>
     box("ftyp", Buffer.from("isom")),
     box("moov", box("elst", [...u32(0), ...u32(edits)]), box("stsz", [...u32(0), ...u32(1), ...u32(samples)])),
     box("mdat", [1, 2, 3]),
+  );
+
+/** The same of a sound that has so many raw samples in each of its chunks. */
+export const soundOf = (chunks: number, samples: number): Uint8Array<ArrayBuffer> =>
+  joined(
+    box("ftyp", Buffer.from("isom")),
+    box("moov", box("stsc", [0, 1, 1, samples, 1].flatMap(u32)), box("stco", [...u32(0), ...u32(chunks)])),
   );
