@@ -190,9 +190,9 @@ export class Envelopes {
   /** A complaint was taken up again, and doesn't hold: whoever had got their part back reads that it is paid after all. */
   release(interview: Interview): void {
     const all = this.backend.world.coins.movements.peekWhere("of", interview.id);
+    const back = all.filter(({ amount, at }) => amount > 0 && at >= (interview.signedInAt ?? Infinity));
     for (const [payer, part] of this.keptBy(interview))
-      if (part > 0 && all.some(({ userId, amount }) => userId === payer && amount > 0))
-        this.tellPayer(payer, interview, part, true);
+      if (part > 0 && back.some(({ userId }) => userId === payer)) this.tellPayer(payer, interview, part, true);
   }
 
   /** What a verdict about a no-show, or a new look at it, means for whoever has paid. */

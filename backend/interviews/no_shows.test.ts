@@ -214,19 +214,26 @@ test("coins that a verdict has given back, and that wait in another red envelope
   expect([balance(), (await envelopes(0)).totalWithdrawalAmount]).toEqual([0, 20]);
 });
 
-test("somebody accused of a no-show reads what becomes of it, and of their red envelope", async () => {
+test("both read what becomes of a no-show, and of the red envelope, until it is decided for good", async () => {
   const two = await agreed();
+  const newest = () =>
+    [two.seekerId, two.to.id].map((id) => noticesOf(two, id)[0]?.content.match(/[^，：。]+。$/)?.[0]);
+  const before = () => noticesOf(two, two.to.id).length;
   come(two);
   two.goTo(HOUR);
   await two.complain();
-  two.decide(TRUE);
-  expect(noticesOf(two, two.seekerId)[0]!.content).toContain("20元求职红包已退回企业");
-  two.decide(OPEN);
+  const first = before();
   two.decide(UNTRUE);
-  expect(noticesOf(two, two.seekerId)[0]).toMatchObject({
-    title: "爽约投诉不成立",
-    content: expect.stringContaining("20元求职红包不受影响"),
-  });
+  expect([newest()[0], before()]).toEqual(["20元求职红包不受影响。", first]);
+  const said: [Complaint["status"], string, string][] = [
+    [TRUE, "请联系客服", "红包中您支付的20岚豆已退回给您。"],
+    [OPEN, "20元求职红包将在核实后处理。", "不成立则支付给求职者。"],
+    [UNTRUE, "20元求职红包不受影响。", "经重新核实须支付给求职者。"],
+  ];
+  for (const [status, seeker, payer] of said) {
+    two.decide(status);
+    expect(newest()).toEqual([expect.stringContaining(seeker), payer]);
+  }
 });
 
 test("where the money was spent after a verdict that is taken back, whoever has come is paid all the same, and it is owed", async () => {
