@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { tryOut } from "../testing.ts";
 import { areaAbove, areaOf, areasBelow, HOME_CITY, liesIn, SERVICE_AREA } from "./areas.ts";
+import { trades } from "./occupations.ts";
 import { codedEntry, expectOwnCodes } from "./own_codes.ts";
 
 const LEVELS = ["DISTRICT", "QUARTER", "STREET", "VILLAGE"] as const;
@@ -89,4 +90,19 @@ test.each([
   const posts = ["10101 Java", `${code} Rust`.trim(), "10102 PHP", "10199 其他"].map((line) => codedEntry(line, null));
   const fields = [codedEntry("10000 技术", [codedEntry("10100 后端开发", posts)])];
   expect(() => expectOwnCodes("occupations.ts", fields, 10000)).toThrow(words);
+});
+
+test("who tells what they can do is offered skills of their work first, and nothing that posts offer", async () => {
+  const { call } = tryOut();
+  const firstFor = async ({ code }: { code: number }) => {
+    const [own] = (await call("GET", `/system/dictionary/vocation/skill?vocation=${code}`)).data;
+    return own.subList.map(({ name }: { name: string }) => name);
+  };
+  expect((await firstFor({ code: 140106 }))[0]).toBe("拉花"); // a barista
+  const offers = new Set(trades.flatMap((trade) => trade.offers));
+  for (const trade of trades) {
+    const skills = await firstFor(trade.posts.at(-1)!);
+    expect(skills.length, `${trade.name} needs more skills`).toBeGreaterThanOrEqual(5);
+    expect(skills.filter((skill: string) => offers.has(skill))).toEqual([]);
+  }
 });

@@ -7,7 +7,7 @@ import { areaAbove, areaOf, areasBelow, grouped, HOME_CITY, isSampleTown, type L
 import { dictionaries } from "./dictionaries.ts";
 import { industries } from "./industries.ts";
 import { certificates, schools, specialties } from "./learning.ts";
-import { kinds, occupations, tradeOf, trades } from "./occupations.ts";
+import { kinds, occupations, postOf, skillsOf, tradeOf, trades } from "./occupations.ts";
 import { placeFound, placesAround, placesNamed } from "./places.ts";
 
 const LEVELS: readonly string[] = ["PROVINCE", "CITY", "DISTRICT", "STREET", "VILLAGE"] satisfies Level[];
@@ -38,23 +38,25 @@ export function referenceRoutes(): Api {
     return ok(found.map(({ code, name }, sort) => ({ id: code, name, type: 0, level: 3, sort })));
   });
 
-  // The skills of the post's own trade first, then what its neighbours in the same field have besides.
+  // Of the post itself, with what all in its trade do; then what others there do besides, and in the same field.
   api.get("/system/dictionary/vocation/skill", async (c) => {
-    const own = tradeOf((await read(c)).int("vocation")) ?? refuse("职位类别不存在");
+    const post = postOf((await read(c)).int("vocation")) ?? refuse("职位类别不存在");
+    const own = tradeOf(post.code)!;
     const near = trades.filter((trade) => trade.field === own.field && trade !== own);
     const listed = new Set<string>();
     const isNew = ({ name }: { name: string }) => !listed.has(name) && listed.add(name);
-    return ok(
-      [own, ...near].map(({ code, name, skills }) => ({
-        ...entry(code, name),
-        subList: skillsOf(code, skills).filter(isNew),
-      })),
-    );
+    const groups = [{ ...post, posts: [own] }, own, ...near].map((group) => {
+      const skills = [group, ...group.posts].flatMap(skillsOf);
+      return { ...entry(group.code, group.name), subList: entriesIn(group, skills).filter(isNew) };
+    });
+    return ok(groups.filter(({ subList }) => subList.length > 0));
   });
 
   api.get("/post/tags/list", async (c) => {
-    const { code, skills } = tradeOf((await read(c)).int("postCode")) ?? refuse("职位类别不存在");
-    return ok(skillsOf(code, skills).map(({ code, name }) => ({ k: name, v: code })));
+    const post = { code: (await read(c)).int("postCode") };
+    const trade = tradeOf(post.code) ?? refuse("职位类别不存在");
+    const keywords = new Set([...skillsOf(post), ...trade.skills, ...trade.offers]);
+    return ok(entriesIn(trade, [...keywords]).map(({ code, name }) => ({ k: name, v: code })));
   });
 
   // Replies in the area service's own shapes: no "data" around the lists.
@@ -108,8 +110,8 @@ export function referenceRoutes(): Api {
 
 const entry = (code: number, name: string) => ({ id: String(code), code, name, remark: null });
 
-const skillsOf = (trade: number, skills: readonly string[]) =>
-  skills.map((name, place) => ({ ...entry(trade * 100 + place + 1, name), subList: null }));
+const entriesIn = ({ code }: { code: number }, names: readonly string[]) =>
+  names.map((name, place) => ({ ...entry(code * 100 + place + 1, name), subList: null }));
 
 /** Whether a name begins so and has the other letters in that order. */
 function isShortFor(text: string, name: string): boolean {

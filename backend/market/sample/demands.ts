@@ -1,4 +1,4 @@
-import { type Occupation, posts, type Trade, tradeOf } from "../../reference/occupations.ts";
+import { type Occupation, posts, skillsOf, type Trade, tradeOf } from "../../reference/occupations.ts";
 
 /** How high a post stands: 0 for beginners, 1 for everybody, 2 leads a few, 3 leads many. */
 const RANKS: [RegExp, 0 | 2 | 3][] = [
@@ -65,44 +65,6 @@ export function payTo(from: number, factor: number) {
   return from + (from < 10 ? Math.min(5, more) : 2 * Math.ceil(more / 2));
 }
 
-/** Keywords that say what a post offers, not what somebody can do. */
-const OFFERS = new Set(
-  "包吃住、包食宿、双休、两班倒、长白班、轮班、早晚班、夜班补贴、夜班可选、月休四天、寒暑假、排班灵活、时间自由、接单自由、免费培训、话术培训、培训体系、当月发薪、按工结算、底薪加提成、无责底薪、提成高、多劳多得、车辆补贴、员工折扣、提供客户资源、自带车优先、退伍军人优先、上门服务、自带工具".split(
-    "、",
-  ),
-);
-/** What a post asks for that has little in common with its trade. */
-const OWN_SKILLS: Record<string, string> = {
-  Android: "Kotlin、Java、Android SDK、性能优化",
-  iOS: "Swift、Objective-C、Xcode、性能优化",
-  Flutter: "Dart、跨端开发、Android、iOS",
-  UE4开发: "C++、蓝图、三维渲染、性能优化",
-  数据标注: "图像标注、Excel、质量检查",
-  Unity开发: "C#、Cocos、三维渲染、性能优化",
-  鸿蒙开发: "ArkTS、TypeScript、Java、性能优化",
-  网站建设: "PHP、CSS3、域名备案、网页制作",
-  机房运维员: "Linux、网络布线、设备巡检、值班记录",
-  服装设计: "手绘、面料知识、打样、Illustrator",
-  首饰设计: "手绘、Rhino、珠宝知识、打样",
-  鞋包设计: "手绘、皮料知识、打样、Illustrator",
-  花型设计: "Photoshop、手绘、配色、面料知识",
-  量尺员: "量房、看图纸、细心、C1驾照",
-  半挂司机: "A2驾照、道路运输从业资格证、无重大事故",
-  公交司机: "A1驾照、无重大事故、耐心细致",
-  校车司机: "A1驾照、无重大事故、耐心细致",
-  送货司机: "C1驾照、熟悉路况、无重大事故",
-  出租车司机: "C1驾照、熟悉路况、无重大事故",
-  跟车员: "吃苦耐劳、有责任心、货物清点",
-  押运员: "吃苦耐劳、有责任心、货物清点",
-  吊车司机: "特种作业证、设备保养、安全操作",
-  泵车司机: "特种作业证、设备保养、安全操作",
-  压路机司机: "特种作业证、设备保养、安全操作",
-  推土机司机: "特种作业证、设备保养、安全操作",
-};
-
-export const skillsOf = (post: Occupation): readonly string[] =>
-  OWN_SKILLS[post.name]?.split("、") ?? tradeOf(post.code)!.skills;
-
 /** What nobody could do before that year. */
 const SINCE: Record<string, number> = {
   "Spring Boot": 2014,
@@ -115,6 +77,40 @@ const SINCE: Record<string, number> = {
   深度学习: 2014,
 };
 
+/**
+ * "trade: skill、… | offer、…" where there were few to choose from when the sample town was drawn. More of them would take more chances
+ * from the one row, and give everybody another life.
+ */
+const FEW = new Map(
+  `
+电话/网络销售: 普通话标准 | 话术培训、提供客户资源、提成高
+物流/配送: 熟悉路况 | 多劳多得、自带车优先、车辆补贴
+餐饮: 健康证 | 包吃住、排班灵活、月休四天
+酒店: 礼仪、英语基础 | 轮班、包食宿
+旅游: 导游证、线路设计、带团经验
+零售: 商品陈列 | 早晚班、员工折扣
+美容/健身: 手法专业、客户维护 | 免费培训、提成高
+家政/维修: 有责任心、健康证 | 上门服务、接单自由
+安保: 消防证 | 包吃住、退伍军人优先
+房产经纪: 新房二手房、带看 | 无责底薪、提成高
+装修/安装: 经验丰富 | 自带工具、按工结算
+银行/证券: 从业资格证、客户资源、风险意识
+保险: 查勘定损 | 培训体系、时间自由`
+    .trim()
+    .split("\n")
+    .map((line) => {
+      const [trade = "", skills = "", offers] = line.split(/: | \| /);
+      return [trade, { skills: skills.split("、"), offers: offers?.split("、") ?? [] }];
+    }),
+);
+
+/** What a post of a category asks for or offers. */
+export function keywordsOf(post: Occupation): readonly string[] {
+  const trade = tradeOf(post.code)!;
+  const { skills, offers } = FEW.get(trade.name) ?? { skills: skillsOf(post), offers: trade.offers };
+  return [...skills, ...offers];
+}
+
 /** What somebody could do in such a post in a year. */
 export const abilitiesIn = (post: Occupation, year: number) =>
-  skillsOf(post).filter((skill) => !OFFERS.has(skill) && (SINCE[skill] ?? 0) <= year);
+  (FEW.get(tradeOf(post.code)!.name)?.skills ?? skillsOf(post)).filter((skill) => (SINCE[skill] ?? 0) <= year);

@@ -7,7 +7,7 @@ import { type Occupation, posts, type Trade, tradeOf } from "../../reference/occ
 import { welfaresOf } from "../../reference/welfares.ts";
 import type { Company, Post } from "../world.ts";
 import { SHIFTS } from "./companies.ts";
-import { EXPERIENCE, educationIn, isCommon, payFrom, payTo, rankOf, skillsOf } from "./demands.ts";
+import { EXPERIENCE, educationIn, isCommon, keywordsOf, payFrom, payTo, rankOf } from "./demands.ts";
 import { dutiesOf } from "./duties.ts";
 import type { Line } from "./lines.ts";
 import type { Sampler } from "./sampler.ts";
@@ -156,7 +156,7 @@ export function samplePost(
   const name = /^[ -~]+$/.test(category.name) ? `${category.name}工程师` : category.name;
   const thought = random.pick(isPartTime ? PART_TIME_ADDITIONS : ADDITIONS);
   const addition = holds(thought) && `${name}（${thought}）`.length <= LONGEST_TITLE ? thought : "";
-  const keywords = random.sample(skillsOf(category).filter(holds), random.int(2, 3));
+  const keywords = random.sample(keywordsOf(category).filter(holds), random.int(2, 3));
   return {
     ...terms,
     id: id(),
