@@ -26,7 +26,7 @@ test("a newcomer's resume grows before the eyes of a recruiter who has it open",
   await tap(seeking, "已完成简历,去找工作");
   await lookForJava(seeking);
   await seeking.getByRole("tab", { name: "我的" }).tap();
-  await seeking.getByText(/简历评分 0 分/).tap();
+  await seeking.getByText(/简历评分 5 分/).tap();
 
   const { phone, title } = recruiter();
   const hiring = await start(await browser.newContext(), phone, "招聘端");
@@ -49,6 +49,6 @@ test("a newcomer's resume grows before the eyes of a recruiter who has it open",
   await expect(resume.getByText(/\.pdf$/)).toBeVisible();
 
   await seeking.goBack();
-  await expect(seeking.getByText("待优化 7 项")).toBeVisible();
-  await expect(seeking.getByText("25", { exact: true })).toBeVisible();
+  await expect(seeking.getByText("待优化 6 项")).toBeVisible();
+  await expect(seeking.getByText("30", { exact: true })).toBeVisible();
 });

@@ -10,7 +10,7 @@ export function resumeScore({ market, chat }: World, account: DeepReadonly<Accou
     ["wxh", 5, Boolean(wechat)],
     ["yj", 5, Boolean(email)],
     ["grys", 15, Boolean(resume?.personalStrength)],
-    ["qzzt", 5, (jobSeeker?.jobWantedStatus ?? null) !== null],
+    ["qzzt", 5, jobSeeker !== null], // until they choose another it is 离职-随时到岗
     ["gzjl", 20, Boolean(resume?.works.length)],
     ["xmjl", 15, Boolean(resume?.projects.length)],
     ["jyjl", 20, Boolean(resume?.educations.length)],

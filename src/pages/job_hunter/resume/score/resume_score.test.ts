@@ -37,7 +37,6 @@ const FILLED: Record<string, () => Promise<unknown>> = {
   微信: () => UserApi.updateWx(true, "lin_xiaolan"),
   邮箱: () => UserApi.updateJobDetails({ email: "lan@example.com" }),
   个人优势: () => ResumeApi.saveResumeNotes({ personalStrength: "细心" }),
-  求职状态: () => UserApi.updateJobDetails({ jobWantedStatus: 0 }),
   工作经历: () =>
     ResumeApi.saveWorkExperience(
       new WorkExperienceModel({ corporationName: "凌云", postName: "会计", thenStartTime: "2020-09", endThisDay: 1 }),
@@ -48,11 +47,11 @@ const FILLED: Record<string, () => Promise<unknown>> = {
   参加工作时间: () => UserApi.updateJobDetails({ startWorkDate: "" }),
 };
 
-test("every item that is filled in takes its row away, from nothing to 100 points", async () => {
+test("every item that is filled in takes its row away, from a mere 求职状态 to 100 points", async () => {
   await reach(HomeLogic);
   const logic = await open();
   const rows = () => logic.listData.map(({ name }) => name);
-  expect([logic.score, logic.yhcount, rows()]).toEqual([0, 9, Object.keys(FILLED)]);
+  expect([logic.score, logic.yhcount, rows()]).toEqual([5, 8, Object.keys(FILLED)]);
 
   for (const [name, fill] of Object.entries(FILLED)) {
     const { score } = logic;
@@ -124,5 +123,5 @@ test("what is saved after its editor has closed counts too", async () => {
   await done;
   arrive();
   await saving;
-  await eventually(() => expect(logic.score).toBe(5));
+  await eventually(() => expect(logic.score).toBe(10));
 });
