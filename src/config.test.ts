@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { navigator } from "@/core/navigator";
 import { taskFeedback } from "@/core/task";
+import { ApiResponse, NotGranted } from "@/net/api_response";
 import { device } from "@/platform/device/device";
 import { HttpError } from "@/platform/network/transport";
 import { startApp } from "@/testing/app";
@@ -20,6 +21,16 @@ test("a slip of the app's own leaves its trace and is not blamed on the network"
   expect(await seen(navigator.onFailed, slip)).toEqual(["页面加载失败，请稍后再试", [slip]]);
   expect(await seen(taskFeedback.failed, new HttpError("timeout", "请求超时"))).toEqual(["请求超时", []]);
   expect(await seen(taskFeedback.failed, slip)).toEqual(["操作失败，请稍后再试", [slip]]);
+});
+
+test("another try is offered after whatever it may help against", () => {
+  startApp();
+  const isFinal = (reply: Partial<ApiResponse<unknown>>) =>
+    taskFeedback.isFinal(new NotGranted(Object.assign(new ApiResponse<unknown>(), { isSuccess: false }, reply)));
+  expect(isFinal({ msg: "不能和自己沟通" })).toBe(true);
+  expect(isFinal({ msg: "操作过于频繁，请1分钟后再试" })).toBe(false);
+  expect(isFinal({ msg: null })).toBe(false);
+  expect(isFinal({ msg: "网络连接失败，请检查网络", isLost: true })).toBe(false);
 });
 
 test("an app that has stood open while the server got a new version offers to open that one", async () => {

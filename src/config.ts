@@ -89,6 +89,9 @@ export const Config = {
     if (isForThisMachine) standIns.place = async () => (await import("@/pages/stand_in/place_stand_in")).placeAtDesk();
     taskFeedback.busy = (status, page) => VelmoraLoading.show(status, { page });
     taskFeedback.isRefusal = (error) => error instanceof NotGranted && !error.reply.isLost;
+    // What passes by itself says so: "请稍后再试".
+    taskFeedback.isFinal = (error) =>
+      taskFeedback.isRefusal(error) && !/^$|再试|重试/.test((error as NotGranted).message);
     taskFeedback.reason = (error) => {
       if (isLostScript(error)) {
         void offerNewVersion();

@@ -8,6 +8,8 @@ export class Loaded<T> {
   state: "idle" | "loading" | "ready" | "failed" = "idle";
   /** The error message for the user. */
   message = "";
+  /** Another try would fail like the last one. */
+  isFinal = false;
   #failure: unknown = null;
   readonly #latest = new Latest();
 
@@ -36,6 +38,7 @@ export class Loaded<T> {
     } catch (error) {
       this.state = "failed";
       this.#failure = error;
+      this.isFinal = taskFeedback.isFinal(error);
       if (this.options.mayEnd && taskFeedback.isRefusal(error)) this.value = null;
       if (this.value === null) this.message = taskFeedback.reason(error);
       else taskFeedback.failed(error); // the view shows the old value, not the message

@@ -14,6 +14,8 @@ export const taskFeedback = {
   failed: (_error: unknown) => {},
   /** The server has refused; not true of a lost answer. */
   isRefusal: (_error: unknown): boolean => false,
+  /** A refusal that another try would only bring again. */
+  isFinal: (_error: unknown): boolean => false,
   /** The error message for the user; empty when there is none. */
   reason: (_error: unknown): string => "",
 };

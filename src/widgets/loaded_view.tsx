@@ -23,7 +23,7 @@ interface LoadedViewProps<T> {
 /** Shows a `Loaded`, and loads it when first shown: loading sign, error with retry, or the value. */
 export const LoadedView = observer(
   <T,>({ of, isPart = false, waiting, known, isLive = false, onRetry = of.load, children }: LoadedViewProps<T>) => {
-    const { value, state, message } = of;
+    const { value, state, message, isFinal } = of;
     useEffect(() => {
       if (of.state === "idle" || (isLive && of.state !== "loading")) void of.load();
     }, [of, isLive]);
@@ -35,12 +35,12 @@ export const LoadedView = observer(
           {waiting ?? <Waiting />}
         </>
       );
-    if (!isPart && !known) return <FailedList message={message} onRetry={onRetry} />;
+    if (!isPart && !known) return <FailedList message={message} isFinal={isFinal} onRetry={onRetry} />;
     return (
       <>
         {known}
         <div className="m-auto">
-          <FailedLine message={message} onRetry={onRetry} />
+          <FailedLine message={message} isFinal={isFinal} onRetry={onRetry} />
         </div>
       </>
     );

@@ -66,6 +66,8 @@ export const EmptyList = () => <ListNotice title="暂无数据" />;
 interface FailedProps extends Pick<ListNoticeProps, "isWhite"> {
   /** The error message. */
   message?: string;
+  /** Another try can't help: there is no button for it. */
+  isFinal?: boolean;
   onRetry: () => void;
 }
 
@@ -85,13 +87,15 @@ export function useFailure(message: string | undefined, onRetry: () => void): st
 }
 
 /** An error with a retry button. */
-export function FailedList({ message, onRetry, isWhite }: FailedProps) {
-  return <ListNotice title={useFailure(message, onRetry)} button="重新加载" onTap={onRetry} isWhite={isWhite} />;
+export function FailedList({ message, isFinal, onRetry, isWhite }: FailedProps) {
+  const button = isFinal ? undefined : "重新加载";
+  return <ListNotice title={useFailure(message, onRetry)} button={button} onTap={onRetry} isWhite={isWhite} />;
 }
 
 /** The same in one line. */
-export function FailedLine({ message, onRetry }: Omit<FailedProps, "isWhite">) {
+export function FailedLine({ message, isFinal, onRetry }: Omit<FailedProps, "isWhite">) {
   const words = useFailure(message, onRetry);
+  if (isFinal) return <p className="px-24 py-12 text-13 text-ink-faint">{words}</p>;
   return (
     <button type="button" className="min-h-44 px-24 text-13 text-ink-faint" onClick={() => onRetry()}>
       {words}，<span className="text-brand">点击重试</span>

@@ -34,12 +34,12 @@ export const CompanyPage = observer(({ company, known, actions, children }: Comp
 
 /** The company is on its way, or could not be loaded. */
 const Missing = observer(({ company, known }: Pick<CompanyPageProps, "company" | "known">) => {
-  const { state, message, load } = company;
+  const { state, message, isFinal, load } = company;
   return (
     <>
       {known && <CompanyName company={known} />}
       {state === "failed" ? (
-        <FailedList message={message} onRetry={load} isWhite />
+        <FailedList message={message} isFinal={isFinal} onRetry={load} isWhite />
       ) : (
         <div className="flex h-200 animate-late items-center justify-center" role="status" aria-label="加载中">
           <Spinner className="size-24 text-white" />
