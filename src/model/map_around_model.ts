@@ -1,25 +1,33 @@
-import { type Kind, record, required, sometimes, text } from "@/core/record";
+import { type Kind, record, sometimes, text } from "@/core/record";
 
-/** The map service sends an empty list for a text that it lacks. */
-export const placeText: Kind<string | null> = {
-  read: (json) => (typeof json === "string" ? json : null),
-  write: (value) => value,
-};
+interface PlaceType<T> {
+  new (): T;
+  fromJson<R>(this: new () => R, json: unknown): R;
+}
+
+/** All of them, or an error: none is left out. */
+export const everyPlace = <T extends { toJson(): unknown }>(type: PlaceType<T>): Kind<T[]> => ({
+  read: (json) => (json as unknown[]).map((place) => type.fromJson(place)),
+  write: (places) => places.map((place) => place.toJson()),
+  blank: () => [],
+});
 
 /** A place near a point, or one found by its name. */
 export class MapAroundDatum extends record({
-  parent: placeText,
-  address: placeText,
-  distance: placeText, // metres
-  pcode: sometimes(placeText),
-  adcode: placeText,
-  pname: placeText, // province
-  cityname: placeText,
-  type: placeText,
-  typecode: placeText,
-  adname: placeText, // district
-  citycode: sometimes(placeText),
-  name: placeText,
-  location: required(text, ""), // longitude, comma, latitude
-  id: placeText,
+  parent: text,
+  address: text,
+  distance: text, // metres
+  pcode: sometimes(text),
+  adcode: text,
+  pname: text, // province
+  cityname: text,
+  type: text,
+  typecode: text,
+  adname: text, // district
+  citycode: sometimes(text),
+  name: text,
+  location: text, // longitude, comma, latitude
+  id: text,
 }) {}
+
+export class MapAroundModel extends record({ data: everyPlace(MapAroundDatum) }) {}

@@ -1,13 +1,12 @@
 import { describe, expect, test } from "vitest";
-import { readable } from "@/core/record";
 import { PostStatus } from "@/shared/codes";
 import { BusinessModel } from "./business_model";
 import { ChartDataModel } from "./chart_data_model";
 import { ChatFirstModel } from "./chat_first_model";
 import { CompanyDetailModel } from "./company_detail_model";
 import { DefaultModel } from "./default_model";
-import { MapAroundDatum } from "./map_around_model";
-import { MapSearchModel } from "./map_search_model_list";
+import { MapAroundDatum, MapAroundModel } from "./map_around_model";
+import { MapSearchModel, MapSearchModelList } from "./map_search_model_list";
 import { PostFilterSelectModel } from "./post_filter_select_model";
 import { PostInfoModel } from "./post_info_model";
 import { PostListModel } from "./post_list_model";
@@ -87,21 +86,17 @@ test("the app can make every record by itself", async () => {
     for (const Model of Object.values(await load())) if (Model?.fromJson) expect(() => new Model()).not.toThrow();
 });
 
-test("one odd place does not lose the others", () => {
-  const found = [
-    { name: "甲", location: "116.6,39.5", address: [] },
-    { name: "乙" },
-    null,
-    { name: "丙", location: "1,2" },
-  ];
-  const places = readable(found, (place) => MapSearchModel.fromJson(place));
-  expect(places.map(({ name }) => name)).toEqual(["甲", "丙"]);
-  expect(MapAroundDatum.fromJson(places[0]?.toJson())).toMatchObject({
-    name: "甲",
-    location: "116.6,39.5",
-    address: null,
-    distance: null,
-  });
+test("places are read all or none, and one found by its name is also one near a point", () => {
+  const found = new MapSearchModel({ name: "甲", location: "116.6,39.5", address: "新开街1号" });
+  const countWith = (place: object) => MapSearchModelList.fromJson({ data: [found.toJson(), place] }).data.length;
+  expect(countWith(found.toJson())).toBe(2);
+  for (const odd of [{ shopinfo: undefined }, { address: [] }])
+    expect(() => countWith({ ...found.toJson(), ...odd })).toThrow(/^MapSearchModelList\.data: /);
+
+  expect(MapAroundModel.fromJson({ data: [{ address: null }] }).data[0]?.address).toBeNull();
+  expect(() => MapAroundModel.fromJson({ data: [{ address: [] }] })).toThrow("address");
+  const { name, location, address, distance } = MapAroundDatum.fromJson(found.toJson());
+  expect([name, location, address, distance]).toEqual(["甲", "116.6,39.5", "新开街1号", null]);
 });
 
 test.each([

@@ -3,6 +3,7 @@ import { bool, int, record, text } from "@/core/record";
 import { transport } from "@/platform/network/transport";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { granted, NotGranted } from "./api_response";
+import { enterpriseApiGet, enterpriseApiPost, enterpriseApiPut } from "./apis/enterprise_api";
 import { httpEvents } from "./http_utils";
 import { codeOptional, emptyMap, get, map, nothing, orZero, raw, read, readList, toastFailure } from "./operation";
 
@@ -120,4 +121,28 @@ test("what is granted is the data alone; anything else is an error with the reas
   reply({ code: 500, msg: "职位已关闭" });
   await expect(granted(ask(read(Job)))).rejects.toEqual(new NotGranted(await ask(read(Job))));
   await expect(granted(ask(read(Job)))).rejects.toThrow("职位已关闭");
+});
+
+test("a call to any path brings its data as a map; what went wrong is a result, too", async () => {
+  const sent: string[] = [];
+  const call = async (body: unknown, ask = enterpriseApiGet) => {
+    transport.fetch = async (request) => {
+      sent.push(`${request.method} ${new URL(request.url).search} ${await request.text()}`);
+      return Response.json(body);
+    };
+    return { ...(await ask("/x", { step: "1" })) };
+  };
+  const done = { isSuccess: true, code: 200, msg: "" };
+  expect(await call({ code: 200, data: [job] })).toEqual({ ...done, data: { data: [job] } });
+  expect(await call({ code: 200, data: "a" }, enterpriseApiPost)).toEqual({ ...done, data: { data: "a" } });
+  expect(await call({ code: 200, data: null }, enterpriseApiPut)).toEqual({ ...done, data: {} });
+  expect(await call({ code: 200, data: job })).toEqual({ ...done, data: job });
+  expect(sent.slice(0, 3)).toEqual(["GET ?step=1 ", 'POST  {"step":"1"}', 'PUT  {"step":"1"}']);
+
+  const refused = { isSuccess: false, data: {}, msg: "资料不全" };
+  expect(await call({ code: 500, msg: "资料不全" })).toEqual({ ...refused, code: 500 });
+  expect(await call({ code: "200", msg: "资料不全", data: job })).toEqual({ ...refused, code: 0 });
+  await expect(call({ code: 200, data: 5 })).rejects.toThrow();
+  transport.fetch = () => Promise.reject(new TypeError("offline"));
+  expect(await enterpriseApiGet("/x", {})).toMatchObject({ isSuccess: false, code: 0, data: {} });
 });

@@ -1,6 +1,8 @@
-import { text } from "@/core/record";
+import { anyText, text } from "@/core/record";
 import type { UserInfo } from "@/model/user_info";
-import { get, post, put, read } from "../operation";
+import { HttpError } from "@/platform/network/transport";
+import { type Body, HttpUtils } from "../http_utils";
+import { get, map, post, put, read } from "../operation";
 
 /** By which the server knows how far a recruiter has come, and the review of it. */
 interface FlowIds {
@@ -37,3 +39,29 @@ export const EnterpriseApi = {
   /** The approval has been read. */
   leaveReview: () => get("/user/page/rm"),
 };
+
+/** The reply of a call to any path: its data, always as a map. */
+export class ResponseDta {
+  data: Body = {};
+  isSuccess = true;
+  code = 0;
+  msg = "";
+}
+
+export const enterpriseApiGet = (path: string, params: Body) => answerOf(HttpUtils.get(path, params));
+export const enterpriseApiPost = (path: string, data: Body) => answerOf(HttpUtils.post(path, data));
+export const enterpriseApiPut = (path: string, data: Body) => answerOf(HttpUtils.put(path, data));
+
+async function answerOf(call: Promise<Body>): Promise<ResponseDta> {
+  const answer = new ResponseDta();
+  try {
+    const { code, data, msg } = await call;
+    if (Number.isInteger(code)) answer.code = code as number;
+    if (code !== 200) return Object.assign(answer, { isSuccess: false, msg: anyText.read(msg) ?? "" });
+    const isBare = typeof data === "string" || Array.isArray(data);
+    return Object.assign(answer, { data: isBare ? { data } : (map({ data }).value ?? {}) });
+  } catch (error) {
+    if (!(error instanceof HttpError)) throw error;
+    return Object.assign(answer, { isSuccess: false, msg: error.message });
+  }
+}

@@ -3,6 +3,7 @@ import { AMapService, LocationRefused } from "@/controller/amap_service";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { AMapLocationModel } from "@/model/amap_location_model";
+import { MapSearchModel } from "@/model/map_search_model_list";
 import type { MapPosition } from "@/platform/map/map_view";
 import { transport } from "@/platform/network/transport";
 import { answerOnce, holdAnswer, openLogic, settled, signIn, startApp } from "@/testing/app";
@@ -122,7 +123,7 @@ describe("places near the pin", () => {
     const { rows } = choice.nearby;
     choice.select(rows[2]!);
     const { latitude, longitude } = choice.camera;
-    expect([longitude, latitude]).toEqual(rows[2]!.location.split(",").map(Number));
+    expect([longitude, latitude]).toEqual(rows[2]!.location!.split(",").map(Number));
     choice.onCameraSettled({ latitude: latitude + 0.000002, longitude, zoom: 18 }); // has arrived, on a whole pixel
     expect([asked.length, choice.selected]).toEqual([1, rows[2]]);
     drag(choice);
@@ -207,7 +208,7 @@ describe("search by name", () => {
     { near: "no answer", answer: refusal, listed: ["幸福小区"] },
   ])("a result with $near near it is listed first and selected", async ({ answer, listed }) => {
     const choice = await open();
-    answerOnce(SEARCH, () => places(home));
+    answerOnce(SEARCH, () => places(new MapSearchModel(home).toJson()));
     await search(choice, "幸福");
     asked = [];
     answerOnce(AROUND, answer);

@@ -33,7 +33,7 @@ async function open() {
 test("a double tap saves the selected place once, and the open post hears of it", async () => {
   const { places, saveAddress, page } = await open();
   const { cityname, adname, pname, address, location } = places.selected!;
-  const [lon, lat] = location.split(",").map(Number);
+  const [lon, lat] = location!.split(",").map(Number);
   await Promise.all([saveAddress.run(), saveAddress.run()]);
   await saveAddress.run(); // the second tap came after a quick answer
   await settled();
