@@ -43,7 +43,8 @@ import { showNotices } from "./notices/notices";
 const localCard = (event: string) => `own-${event}`;
 
 /**
- * One chat: who the two are, what they talk about, how far they have come, and what is said. Behind it stand rooms of their own:
+ * The talk of a chat, with a page or without: who the two are, what they talk about, and how far they have come. What is said goes
+ * through rooms of their own:
  *
  * - `chat_beginning` learns how the two stand, and greets where they have never talked
  * - `ChatHistory` has each message once, whichever way it comes first
@@ -52,7 +53,7 @@ const localCard = (event: string) => `own-${event}`;
  * - `ChatRequests` asks for numbers and resumes, and answers the other side
  * - `ChatReading` tells how far the user has read
  *
- * `ChatController` is the page beside the talk: the input, its panels and the ways to other pages.
+ * The rest of the chat is `ChatController`: the input, its panels and the ways to other pages.
  *
  * A view takes both by `useLogic`, also in a sheet that the chat opens: each gets its own chat's, though chats may stand above
  * each other.
