@@ -5,6 +5,7 @@ import { createServer, type IncomingMessage, request } from "node:http";
 import { createServer as createHttpsServer, get } from "node:https";
 import { type AddressInfo, connect, type Server, type Socket } from "node:net";
 import { join } from "node:path";
+import { setTimeout } from "node:timers/promises";
 import { afterEach, expect, test, vi } from "vitest";
 import { WebSocket } from "ws";
 import { imLogin, newFolder, sampleFolder } from "../testing.ts";
@@ -12,7 +13,7 @@ import { builtApp } from "./built_app.ts";
 import { clientAddress } from "./client_address.ts";
 import { certificateFor, leadToHttps } from "./phones.ts";
 import { inTurns, openSite } from "./site.ts";
-import { limitSlow } from "./slow_clients.ts";
+import { limitMemory } from "./slow_clients.ts";
 
 const servers: Server[] = [];
 afterEach(() => {
@@ -190,11 +191,11 @@ test("phones get a certificate for the machine's address, made once, and are led
   expect(String((await once(reply, "data"))[0])).toBe("over HTTPS");
 });
 
-test("an address with hundreds of unread answers or half requests gets no more, and neither a slow phone nor a crowd is cut off", async () => {
+test("an address with hundreds of unread answers, half requests or large ones gets no more, and neither a slow phone nor a crowd is cut off", async () => {
   vi.stubEnv("ADDRESS_HEADER", "X-Forwarded-For");
   const begin: (() => void)[] = [];
   const server = createServer(
-    limitSlow(({ url }, response) => {
+    limitMemory(({ url }, response) => {
       const answer = () => response.end("!".repeat(100_000));
       if (url === "/wait") begin.push(answer);
       else if (url !== "/half") answer();
@@ -214,11 +215,16 @@ test("an address with hundreds of unread answers or half requests gets no more, 
   const [taken]: Socket[] = await once(server, "connection");
   await once(taken!, "close");
   const half = "POST /half HTTP/1.1\r\nHost: a\r\nX-Forwarded-For: 2.2.2.2\r\nContent-Length: 9\r\n\r\nhalf";
-  const late = Array.from({ length: 300 }, () => write(half));
+  const late = Array.from({ length: 430 }, () => write(half));
   await vi.waitFor(() => expect(ask("2.2.2.2")).rejects.toThrow("socket hang up"), 10_000);
 
-  const crowd = Array.from({ length: 400 }, () => ask("3.3.3.3", "/wait"));
-  await vi.waitFor(() => expect(begin).toHaveLength(400), 10_000);
+  const large = `POST /wait HTTP/1.1\r\nHost: a\r\nX-Forwarded-For: 4.4.4.4\r\nContent-Length: 90000\r\n\r\n${"!".repeat(90_000)}`;
+  late.push(...Array.from({ length: 1_400 }, () => write(large)));
+  await vi.waitFor(() => expect(ask("4.4.4.4")).rejects.toThrow("socket hang up"), 10_000);
+  begin.length = 0;
+
+  const crowd = Array.from({ length: 2_000 }, () => ask("3.3.3.3", "/wait"));
+  await vi.waitFor(() => expect(begin).toHaveLength(2_000), 10_000);
   for (const answer of begin) answer();
   for (const [reply] of await Promise.all(crowd)) reply.resume();
   let length = 0;
@@ -226,6 +232,34 @@ test("an address with hundreds of unread answers or half requests gets no more, 
   expect(length).toBe(100_000);
   for (const socket of [deaf, ...late]) socket.destroy();
   vi.unstubAllEnvs();
+});
+
+test("whoever hangs up before their turn loses it, and what has begun is done", async () => {
+  const { address, data } = await start(sampleFolder());
+  const { store, world } = data.open();
+  const sent = (phone: string) => JSON.stringify({ client: "app", dignity: 1, phone });
+  const ask = (phone: string, signal?: AbortSignal) =>
+    fetch(`http://${address}/vl-api/login/phone`, { method: "POST", body: sent(phone), signal });
+
+  const hasty = connect(Number(address.split(":")[1]), "127.0.0.1");
+  const body = sent("13800000001");
+  const head = `POST /vl-api/login/phone HTTP/1.1\r\nHost: a\r\nContent-Length: ${body.length}\r\n\r\n`;
+  hasty.write(head + body, () => hasty.destroy());
+  await once(hasty, "close");
+  await setTimeout(100);
+
+  const client = new AbortController();
+  const work = async () => {
+    const waiting = ask("13800000002", client.signal);
+    await setTimeout(100);
+    client.abort();
+    await expect(waiting).rejects.toThrow("aborted");
+    await setTimeout(100);
+    return true;
+  };
+  await store.transaction(work, "", client.signal);
+  await ask("13800000003");
+  expect(world.account.texts.look().map(({ phone }) => phone)).toEqual(["13800000003"]);
 });
 
 test("whoever asks for hundreds of things at once waits for them alone", async () => {

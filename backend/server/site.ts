@@ -6,7 +6,7 @@ import { clientAddress } from "./client_address.ts";
 import { type DataOptions, dataIn } from "./data.ts";
 import { deskKey, deskLock } from "./desk_lock.ts";
 import { pageHeaders } from "./page_headers.ts";
-import { limitSlow } from "./slow_clients.ts";
+import { limitMemory } from "./slow_clients.ts";
 import { webSockets } from "./websockets.ts";
 
 const PARTS = ["vl-api", "storage", "static", "desk"];
@@ -63,7 +63,7 @@ export function openSite(folder: string, { app, ...options }: DataOptions & { ap
   if (app) site.route("/", app);
   return {
     data,
-    listener: limitSlow(getRequestListener(site.fetch, { overrideGlobalObjects: false })),
+    listener: limitMemory(getRequestListener(site.fetch, { overrideGlobalObjects: false })),
     takeWebSocket: webSockets(data),
     deskPath: `/desk?key=${encodeURIComponent(key)}`,
   };

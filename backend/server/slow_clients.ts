@@ -1,21 +1,39 @@
 import type { RequestListener, ServerResponse } from "node:http";
 import { clientAddress } from "./client_address.ts";
 
-/** Of one address. Each may hold some hundred kilobytes of memory. */
-const MOST_SLOW = 300;
+/**
+ * Bytes of memory for the requests of one address. Thousands of phones may share it: there is room for as many small requests as the
+ * server answers in the ten seconds that a phone waits.
+ */
+const MOST_HELD = 150_000_000;
+/** What a client holds that is late, with the rest of its request or in reading the answer. */
+const SLOW = 350_000;
+/** What one holds that waits for the server, besides what it has sent. */
+const WAITING = 18_000;
 
-/** Whether the client is late: with the rest of its request, or in reading the answer. One that waits for the server is not. */
-const isSlow = ({ req, headersSent }: ServerResponse) => !req.complete || headersSent;
+function heldBy({ req, headersSent }: ServerResponse): number {
+  if (!req.complete || headersSent) return SLOW;
+  const { "content-length": length, "transfer-encoding": isUnmeasured } = req.headers;
+  return Math.min(WAITING + Number(length ?? (isUnmeasured ? SLOW : 0)), SLOW);
+}
 
-/** Against clients that fill the memory with half requests and unread answers: an address that has too many gets no more. */
-export function limitSlow(listener: RequestListener): RequestListener {
+/**
+ * Against clients that fill the memory with requests, half requests and unread answers: an address that has too many gets no more, until
+ * some are done. The app tries again by itself.
+ */
+export function limitMemory(listener: RequestListener): RequestListener {
   const open = new Map<string, Set<ServerResponse>>();
   return (request, response) => {
     if (request.socket.destroyed) return; // it was over the limit
     const address = clientAddress(request);
     const theirs = open.get(address) ?? new Set();
-    for (const one of theirs) if (one.req.socket.destroyed) theirs.delete(one); // those in a queue don't say "close"
-    if (address && [...theirs].filter(isSlow).length >= MOST_SLOW) return void request.socket.destroy();
+    let held = 0;
+    for (const one of theirs) {
+      if (one.req.socket.destroyed)
+        theirs.delete(one); // those in a queue don't say "close"
+      else held += heldBy(one);
+    }
+    if (address && held >= MOST_HELD) return void request.socket.destroy();
     open.set(address, theirs.add(response));
     response.once("close", () => {
       theirs.delete(response);

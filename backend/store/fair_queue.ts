@@ -7,12 +7,19 @@ export class FairQueue {
     return this.all.size;
   }
 
-  /** Resolves once it is their turn. */
-  join(who: number | string, add: "push" | "unshift" = "push"): Promise<void> {
-    return new Promise((begin) => {
+  /** Resolves once it is their turn. Fails, and forgets them, if they have `gone` before. */
+  join(who: number | string, add: "push" | "unshift" = "push", gone?: AbortSignal): Promise<void> {
+    return new Promise((begin, fail) => {
+      gone?.throwIfAborted();
       const theirs = this.all.get(who) ?? [];
       theirs[add](begin);
       this.all.set(who, theirs);
+      gone?.addEventListener("abort", () => {
+        const left = this.all.get(who)?.filter((one) => one !== begin) ?? [];
+        if (left.length > 0) this.all.set(who, left);
+        else this.all.delete(who);
+        fail(gone.reason);
+      });
     });
   }
 

@@ -149,10 +149,14 @@ export class Store {
 
   /**
    * Runs `work` once it has the lock. It returns whether to commit; an error rolls back. `who` is for fairness: a client with many
-   * requests delays only their own.
+   * requests delays only their own. Whoever has `gone` before their turn loses it.
    */
-  async transaction(work: () => boolean | Promise<boolean>, who: number | string = ""): Promise<void> {
-    await this.acquire(who);
+  async transaction(
+    work: () => boolean | Promise<boolean>,
+    who: number | string = "",
+    gone?: AbortSignal,
+  ): Promise<void> {
+    await this.acquire(who, "push", gone);
     try {
       await this.runTransaction(work);
     } finally {
@@ -206,8 +210,8 @@ export class Store {
   }
 
   /** Resolves with the lock taken. */
-  private acquire(who: number | string, add: "push" | "unshift" = "push"): Promise<void> {
-    const isNext = this.queue.join(who, add);
+  private acquire(who: number | string, add: "push" | "unshift" = "push", gone?: AbortSignal): Promise<void> {
+    const isNext = this.queue.join(who, add, gone);
     if (!this.isRunning) void this.runQueue();
     return isNext;
   }
