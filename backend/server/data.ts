@@ -19,6 +19,24 @@ export function giveUp(reason: string): never {
   process.exit(1);
 }
 
+/** The settings that have a form. A misspelt one would count as none: new data would begin with sample people, who stay. */
+const FORMS: [name: string, form: RegExp, allowed: string][] = [
+  ["SAMPLE", /^none$/, '"none"'],
+  ["PORT", /^\d+$/, "a number"],
+  ["ADDRESS_HEADER", /^[\w-]+$/, 'the name of a header, such as "X-Forwarded-For"'],
+  ["VITE_DEFAULT_CITY_ID", /^\d+$/, "a number"],
+  ["VITE_DEFAULT_DISTRICT_ID", /^\d+$/, "a number"],
+  ["VITE_DEFAULT_PLACE", /^[^\d.]*[\d.]+[^\d.]+[\d.]+[^\d.]*$/, 'two numbers, such as "31.3853,120.9537"'],
+];
+
+function expectKnownSettings(): void {
+  const settings = { ...process.env, ...import.meta.env }; // what the build has read, too
+  for (const [name, form, allowed] of FORMS) {
+    const value = settings[name];
+    if (value && !form.test(value)) giveUp(`${name}=${value} cannot be used: it has to be ${allowed}, or left out.`);
+  }
+}
+
 const { R_OK, W_OK } = constants;
 
 /** The server's files in the data folder. */
@@ -38,8 +56,9 @@ function expectOpen(folder: string): void {
   }
 }
 
-/** Locks the data folder: two servers would overwrite each other's data. */
+/** Locks the data folder: two servers would overwrite each other's data. Nothing is written before. */
 export async function claimData(folder: string): Promise<void> {
+  expectKnownSettings();
   try {
     expectOpen(folder);
   } catch (error) {

@@ -28,7 +28,7 @@ examineIfAsked();
 /** Collects garbage once it makes a third of the memory; by default the heap grows to several times what is in use. */
 setFlagsFromString("--heap-growing-percent=50");
 
-const { PORT, HOST, SAMPLE } = process.env;
+const { PORT, HOST, SAMPLE, ADDRESS_HEADER } = process.env;
 const isForPhones = process.argv.includes("--host");
 const isLocal = process.argv.includes("--local") && !isForPhones;
 const isProxied = !isForPhones && !isLocal;
@@ -97,18 +97,18 @@ if (process.argv.includes("--try")) {
   await listen(createServer());
   process.exit();
 }
-const site = open(folder);
-saveAtEnd(site.data);
-
 const addresses = isForPhones ? ownAddresses() : [];
 const pem = isForPhones ? await certificateFor(addresses, folder) : "";
-const web = isForPhones
-  ? createHttpsServer({ ...PATIENCE, key: pem, cert: pem }, site.listener)
-  : createServer(PATIENCE, site.listener);
+const web = isForPhones ? createHttpsServer({ ...PATIENCE, key: pem, cert: pem }) : createServer(PATIENCE);
+const port = await listen(isForPhones ? leadToHttps(web) : web);
+
+// Only now, as no data may begin with settings that cannot be used. Whoever asks meanwhile waits.
+const site = open(folder);
+saveAtEnd(site.data);
+web.on("request", site.listener);
 web.on("upgrade", (request, socket, head) => {
   if (!site.takeWebSocket(request, socket, head)) socket.destroy();
 });
-const port = await listen(isForPhones ? leadToHttps(web) : web);
 
 const here = `${isForPhones ? "https" : "http"}://${host ?? "localhost"}:${port}`;
 console.log(`\n  The app:   ${here}/\n  Its desk:  ${here}${site.deskPath}\n`);
@@ -116,10 +116,15 @@ if ((SAMPLE === "none" || !isSampleTown) && site.data.open().world.market.compan
   console.log(
     `  The data in ${folder} began with sample people, who stay. Without them begins a new folder in LOCAL_DATA.\n`,
   );
-if (isProxied && !process.env.ADDRESS_HEADER)
-  console.log(
-    "  Set ADDRESS_HEADER to the header in which your proxy tells who asks: whoever asks too much then waits alone.\n",
-  );
+const ADVICE =
+  "Set ADDRESS_HEADER to the header in which your proxy tells who asks: whoever asks too much then waits alone.";
+if (isProxied && !ADDRESS_HEADER) console.log(`  ${ADVICE}\n`);
+if (isProxied && ADDRESS_HEADER)
+  web.on("request", function look({ headers }) {
+    if (!headers.velmora) return; // only who has signed in surely comes through the proxy
+    web.off("request", look);
+    if (!headers[ADDRESS_HEADER.toLowerCase()]) console.error(`Nobody sends the header ${ADDRESS_HEADER}. ${ADVICE}`);
+  });
 for (const address of addresses) console.log(`  On a phone in the same network:  https://${address}:${port}/`);
 if (addresses[0]) {
   const code = encodeQR(`https://${addresses[0]}:${port}/`, "ascii");

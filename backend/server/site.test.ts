@@ -1,6 +1,6 @@
 import { createHash } from "node:crypto";
 import { once } from "node:events";
-import { copyFileSync, mkdirSync, renameSync, rmSync, statSync, writeFileSync } from "node:fs";
+import { copyFileSync, existsSync, mkdirSync, renameSync, rmSync, statSync, writeFileSync } from "node:fs";
 import { createServer, type IncomingMessage, request } from "node:http";
 import { createServer as createHttpsServer, get } from "node:https";
 import { type AddressInfo, connect, type Server, type Socket } from "node:net";
@@ -11,6 +11,7 @@ import { WebSocket } from "ws";
 import { imLogin, newFolder, sampleFolder } from "../testing.ts";
 import { builtApp } from "./built_app.ts";
 import { clientAddress } from "./client_address.ts";
+import { claimData } from "./data.ts";
 import { certificateFor, leadToHttps } from "./phones.ts";
 import { inTurns, openSite } from "./site.ts";
 import { limitMemory } from "./slow_clients.ts";
@@ -176,6 +177,25 @@ test("nothing that a line says ends the server, deleting its data begins it anew
   }
   expect(said).toHaveBeenCalledWith(expect.stringContaining("start it again"));
   vi.restoreAllMocks();
+});
+
+test.each([
+  ["SAMPLE", "None"],
+  ["PORT", "80a"],
+  ["ADDRESS_HEADER", "X-Forwarded-For:"],
+  ["VITE_DEFAULT_PLACE", "31.3853"],
+])("the start ends at %s=%s, before anything is written", async (name, value) => {
+  vi.stubEnv(name, value);
+  const said = vi.spyOn(console, "error").mockImplementation(() => {});
+  vi.spyOn(process, "exit").mockImplementation(() => {
+    throw new Error("ended");
+  });
+  const folder = join(newFolder(), "data");
+  await expect(claimData(folder)).rejects.toThrow("ended");
+  expect(said).toHaveBeenCalledWith(expect.stringContaining(`${name}=${value} cannot be used`));
+  expect(existsSync(folder)).toBe(false);
+  vi.restoreAllMocks();
+  vi.unstubAllEnvs();
 });
 
 test("phones get a certificate for the machine's address, made once, and are led to HTTPS", async () => {
