@@ -10,8 +10,11 @@ import { giveUp } from "./data.ts";
 /** In bytes: a backup gives up before less is free. One on another machine takes no more room here than what is written meanwhile. */
 const leastFor = (repository = "") => (repository.includes(":") ? RESERVE / 2 : 2 * RESERVE);
 
-/** Daily copies for a week, then weekly ones; none is older than thirty days, as people may have deleted what it holds. */
-const KEPT = ["--group-by=paths", "--keep-within-daily=7d", "--keep-within-weekly=30d"]; // also those of a former machine
+/**
+ * All copies of two days, daily ones for a week, then weekly ones, also those of a former machine. None is older than thirty days, as
+ * people may have deleted what it holds.
+ */
+const KEPT = ["--group-by=paths", "--keep-within=2d", "--keep-within-daily=7d", "--keep-within-weekly=30d"];
 /** The whole repository is read once within so many days. */
 const PARTS = 30;
 
