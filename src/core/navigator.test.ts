@@ -25,7 +25,7 @@ const loaded = () => new Promise((resolve) => setTimeout(resolve));
 /** A navigator on which these pages stand open. */
 async function standing(...names: string[]) {
   const stack = new Navigator({ "/a": page, "/b": page, "/c": page, "/d": page });
-  for (const name of names) stack.open(name);
+  for (const name of names) void stack.open(name);
   await loaded();
   told = [];
   return stack;

@@ -82,7 +82,7 @@ const button = (name: string) => document.querySelector<HTMLElement>(`[data-test
 /** Opens pages one after the other and waits until they stand. */
 async function stands(...names: string[]) {
   for (const name of names) {
-    stack.open(name);
+    void stack.open(name);
     await until(() => view(name));
     await still();
   }
