@@ -225,7 +225,7 @@ const leave = (phone: string) => async (two: Two, id: number) => {
 test.for<[string, what: (two: Two, id: number) => unknown, moved: number[], earned?: number]>([
   ["the invitation waits", () => {}, [-20]],
   ["it is refused", ({ say }, interviewRecordId) => say(1, "interview_refuse", { interviewRecordId }), [-20, 20]],
-  ["it runs out", ({ clock }) => clock.advance(38 * HOUR), [-20, 20]],
+  ["it runs out", ({ clock }) => clock.advance(49 * HOUR), [-20, 20]],
   ["it is asked anew", askAnew(20), [-20]],
   ["it is asked anew for more", askAnew(50), [-20, -30]],
   ["it is asked anew for less", askAnew(5), [-20, 15]],
@@ -242,7 +242,7 @@ test.for<[string, what: (two: Two, id: number) => unknown, moved: number[], earn
     "nobody comes",
     (two, id) => {
       agree(two, id);
-      two.clock.advance(39 * HOUR);
+      two.clock.advance(49 * HOUR);
     },
     [-20, 20],
   ],
@@ -708,14 +708,14 @@ test("an interview that nobody ends can be asked about and judged all the same",
   const { clock, say, invite, inChat } = await twoPeople();
   const interviewRecordId = invite();
   say(1, "interview_agree", { interviewRecordId });
-  clock.advance(38 * HOUR + DAY);
+  clock.advance(3 * DAY);
   say(1, "interview_request_result", { interviewRecordId });
   clock.advance(31 * DAY);
   say(2, "interview_send_result", { interviewRecordId, interviewResult: 1 });
   expect(inChat()).toMatchObject({ interviewStatus: InterviewStatus.INTERVIEW_DONE, interviewResult: 1 });
   const next = invite();
   say(1, "interview_agree", { interviewRecordId: next });
-  clock.advance(38 * HOUR + 31 * DAY + 1);
+  clock.advance(49 * HOUR + 31 * DAY + 1);
   expect(() => say(1, "interview_request_result", { interviewRecordId: next })).toThrow("30天");
 });
 

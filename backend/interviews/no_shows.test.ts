@@ -119,7 +119,7 @@ test("the desk reads what a complaint is about, and while it is open nothing con
   come(two);
   goTo(HOUR);
   await complain();
-  expect(entry().text).toMatch(/面试：12月\d+日 14:00\n求职者签到：12月\d+日 13:59\n红包：20元，等待本次处理/);
+  expect(entry().text).toMatch(/面试：\d+月\d+日 14:00\n求职者签到：\d+月\d+日 13:59\n红包：20元，等待本次处理/);
   expect(entry().text).not.toContain("同一时段");
   const { interviews } = world.interviews;
   interviews.set(1, {
@@ -128,7 +128,7 @@ test("the desk reads what a complaint is about, and while it is open nothing con
     chatId: 1,
     place: { name: "三河大厦", address: "", lat: "", lon: "" },
   });
-  expect(entry().text).toMatch(/同一时段另有签到：12月\d+日 13:59\n.*\n杨庄大街49号朝阳花园3层\n三河大厦/s);
+  expect(entry().text).toMatch(/同一时段另有签到：\d+月\d+日 13:59\n.*\n杨庄大街49号朝阳花园3层\n三河大厦/s);
   interviews.delete(1);
   expect(await confirm()).toBe(false);
   clock.advance(30 * DAY);

@@ -38,7 +38,7 @@ export async function twoPeople(back = tryOut()) {
   const terms = (post = plain) => ({
     jobId: post.id,
     contactId: 7,
-    interviewTime: dayjs(back.clock.now()).startOf("day").add(38, "hour").valueOf(),
+    interviewTime: dayjs(back.clock.now()).add(34, "hour").startOf("day").add(14, "hour").valueOf(), // in one or two days
     interviewEndTime: null,
     redEnvelopeType: post.redPacket,
     redEnvelopeCount: post.packetMoney,
