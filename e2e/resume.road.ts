@@ -41,7 +41,7 @@ test("a newcomer's resume grows before the eyes of a recruiter who has it open",
   await tap(seeking, "保存");
   await expect(resume.getByText("做过三年订单系统，细心。")).toBeVisible();
 
-  await seeking.getByRole("button", { name: /^附件简历/ }).tap();
+  await tap(seeking, "附件简历");
   await tap(seeking, "上传简历/作品集");
   const picking = seeking.waitForEvent("filechooser");
   await tap(seeking, "手机文件上传");
