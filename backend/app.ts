@@ -1,4 +1,3 @@
-import { setImmediate } from "node:timers/promises";
 import { Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
 import { finishCancelling } from "./account/cancel_account.ts";
@@ -73,9 +72,6 @@ export interface LocalBackend extends Backend {
 /** The largest body in characters, several times the longest text that is allowed. Parsing a million would block everybody. */
 const LONGEST = 100_000;
 
-/** Turns of the event loop after which the server knows that a client has hung up right behind its request: three, and one to spare. */
-const UNTIL_HEARD = 4;
-
 const BROKEN = "服务器开小差了，请稍后再试";
 
 /** The sample data has smaller ids. */
@@ -138,7 +134,6 @@ export function createBackend({
     const isHuge = Number(c.req.header("Content-Length")) > 3 * LONGEST;
     if (isHuge) await c.req.arrayBuffer();
     if (isHuge || (await c.req.text()).length > LONGEST) return tooLong();
-    for (let turn = 0; turn < UNTIL_HEARD; turn++) await setImmediate();
     const login = world.account.sessions.peek(c.req.header("Velmora") ?? "");
     await store.transaction(
       async () => {

@@ -1,3 +1,4 @@
+import { setImmediate as nextTurn } from "node:timers/promises";
 import { getRequestListener, type HttpBindings } from "@hono/node-server";
 import { Hono } from "hono";
 import { SCRIPT } from "../desk/page.ts";
@@ -16,6 +17,9 @@ export const isBackends = (url = "/") => PARTS.includes(new URL(`http://localhos
 
 /** Requests of one address that start before others get a turn. */
 const AT_ONCE = 4;
+
+/** Turns of the event loop after which the server knows that a client has hung up right behind its request: three, and one to spare. */
+const UNTIL_HEARD = 4;
 
 /** Fairness between clients: one with hundreds of requests delays only their own. Resolves when the next one can start. */
 export function inTurns(): (who: string) => Promise<void> {
@@ -54,7 +58,8 @@ export function openSite(folder: string, { app, ...options }: DataOptions & { ap
   });
   site.use("/desk/*", pageHeaders(`${SCRIPT}`), deskLock(key));
   for (const part of PARTS)
-    site.all(`/${part}/*`, (c) => {
+    site.all(`/${part}/*`, async (c) => {
+      for (let turn = 0; turn < UNTIL_HEARD; turn++) await nextTurn();
       // A copy: the listener's own request can't be wrapped, as the body limit does.
       const request = new Request(c.req.url, c.req.raw);
       request.headers.set(ADDRESS, clientAddress(c.env.incoming));

@@ -152,6 +152,8 @@ describe("an invitation", () => {
   );
 
   test("begins with the terms that it changes, and the job seeker is asked about the new ones", async () => {
+    mine().find(awaited)!.from += 2 * 86_400_000; // on its last day it is called off for a new one
+    backend.store.commit();
     const status = await open(awaited);
     await ready(status);
     const { from } = interviewOf(status);
