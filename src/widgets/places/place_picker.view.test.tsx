@@ -4,6 +4,7 @@ import { AMapService } from "@/controller/amap_service";
 import { ProfileController } from "@/controller/profile_controller";
 import { navigator, put } from "@/core/navigator";
 import { binding, useLogic } from "@/core/navigator_hooks";
+import { MapSearchModel } from "@/model/map_search_model_list";
 import { transport } from "@/platform/network/transport";
 import { fingers, openPage } from "@/testing/phone";
 import { Page } from "../page";
@@ -41,7 +42,8 @@ beforeEach(async () => {
     const { searchParams } = new URL(url);
     const location = searchParams.get("location");
     if (location) asked.push(location);
-    const data = location ? around(location) : [{ id: "found", name: "汀禾大厦", location: "117.2,39.9" }];
+    const found = new MapSearchModel({ id: "found", name: "汀禾大厦", location: "117.2,39.9" }).toJson();
+    const data = location ? around(location) : [found];
     return Response.json({ code: 200, data });
   };
   put(new ProfileController());
