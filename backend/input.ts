@@ -52,12 +52,12 @@ export class Input<K extends string = string> {
 
   constructor(
     readonly values: Record<string, unknown>,
-    private readonly stored: readonly unknown[] = [],
+    private readonly stored: Record<string, unknown> = {},
   ) {}
 
-  /** The same for changes to a record: only what it doesn't hold yet is checked. */
-  changing(record: object | null = null): Input<K> {
-    return new Input(this.values, Object.values(record ?? {}));
+  /** The same for changes to a record: a field that stays as it is there isn't checked. */
+  changing(record: object | null): Input<K> {
+    return new Input(this.values, { ...record });
   }
 
   has(key: K): boolean {
@@ -79,7 +79,7 @@ export class Input<K extends string = string> {
   /** A text, trimmed; numbers are taken in their text form. Refused when missing and no fallback is given, or by `check`. */
   text(key: K, fallback?: string, maxLength = LONGEST, check?: (text: string) => void): string {
     const text = this.typed(key, fallback, maxLength, false);
-    if (!this.stored.includes(text)) check?.(text);
+    if (own(this.stored, key) !== text) check?.(text);
     return text;
   }
 

@@ -59,6 +59,15 @@ test.each([
   expect(await call(method, path, body)).toMatchObject({ code: 500, msg: expect.stringMatching("汐岚职选|平台客服") });
 });
 
+test("nobody takes a name that was only let through elsewhere, as an email address", async () => {
+  const { phoneOf } = tryOut();
+  const { call } = await phoneOf("13803160001", 2);
+  const name = "平台客服@a.cn";
+  expect(await call("POST", "/user/userJobDetails/update", { email: name })).toMatchObject({ code: 200 });
+  expect(await call("POST", "/user/userJobDetails/updateNick", { nickName: name })).toMatchObject({ code: 500 });
+  expect(await call("PUT", "/company/colleague/updetails", { outName: name })).toMatchObject({ code: 500 });
+});
+
 test("everybody's name is one line", async () => {
   const back = tryOut();
   const { call } = await back.phoneOf("13903160001", 1);

@@ -239,7 +239,8 @@ export function profileRoutes(backend: Backend): Api {
 
   api.put("/company/colleague/updetails", async (c) => {
     const me = caller(backend, c);
-    callOneself(me, { outName: (await read(c)).changing(me.account).text("outName", undefined, 30, personsName) });
+    const known = written(recruiterOf(me));
+    callOneself(me, { outName: (await read(c)).changing(known).text("outName", undefined, 30, personsName) });
     return ok();
   });
 

@@ -240,7 +240,7 @@ export function companyProfileRoutes(backend: Backend): Api {
     const input = await read(c);
     const bossId = input.int("bossId");
     const known = company.seniors.find(({ id }) => id === bossId) ?? refuse("该高管不存在");
-    const senior = readSenior(c, input.changing(known));
+    const senior = readSenior(c, input.changing({ ...known, bossName: known.name }));
     if (known.status === ReviewStatus.waits) refuse("高管介绍正在审核中，请等待审核后再修改");
     const { name, avatar, introduction, post, status } = known;
     for (const one of [avatar, known.passed?.avatar]) releaseFile(backend, one);

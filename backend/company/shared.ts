@@ -114,7 +114,7 @@ export function companySharedRoutes(backend: Backend): Api {
     const address = company.addresses.find((one) => one.id === id) ?? refuse("该地址不存在");
     if (address.maker !== me.account.id && !isAdministrator(me.account)) refuse("只能修改自己创建的地址", 403);
     const now = written(address);
-    const changes = input.changing({ ...now, site: siteOf(now) });
+    const changes = input.changing({ ...now, mapDetails: siteOf(now) });
     const place = readAddress(changes);
     address.community ??= ""; // which a refusal has to bring back
     const { mapDetails, community = "" } = now;

@@ -445,9 +445,10 @@ export class Interviews {
     const [lat, lon] = [input.number("workPlaceLat"), input.number("workPlaceLng")];
     if (Math.abs(lat) > 90 || Math.abs(lon) > 180) refuse("位置不正确");
     const name = input.text("workPlaceName", "", 200);
-    const address = input.changing(last?.place).text("workPlaceAddress", "", 50, plainLine);
+    const address = input.text("workPlaceAddress", "", 50);
     const company = this.market.company(companyId);
     if (name !== last?.place.name) knownAs(name, company);
+    if (address !== last?.place.address) plainLine(address);
     const own = company.addresses.map(written);
     const pin = pinFor(
       name + address,
