@@ -114,6 +114,7 @@ test("a video or a sound that ends whoever plays it is refused, whatever its nam
     ["raw.m4a", soundOf(200, 24_000), 200],
     ["raw.mp4", soundOf(20_000, 9_000_000), 400],
     ["half.mp4", video.subarray(0, -1), 400],
+    ["half.wav", mp4Of(170_000_000).subarray(12, -12), 400], // players read what there is
     ["head.mp4", video.subarray(0, 12), 400],
     ["page.mp4", "<script>alert(1)</script>", 400],
     ["voice.wav", "RIFF0000WAVE", 200],

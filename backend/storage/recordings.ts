@@ -49,7 +49,7 @@ export async function isPlayable(source: Source, size: number, isMp4: boolean): 
       const [short, kind] = [head.readUInt32BE(0), head.toString("latin1", 4, 8)];
       const length = short === 1 && head.length === 16 ? Number(head.readBigUInt64BE(8)) : short || size - at;
       if (length < 8 || at + length > size) {
-        if (parts === 0 || !/^\w{4}$/.test(kind)) break; // no MP4, or what some cameras put behind theirs
+        if (!/^[a-z]{4}$/.test(kind)) break; // no MP4, or what some cameras put behind theirs
         return false;
       }
       if (kind !== "mdat") {
