@@ -243,9 +243,8 @@ export class Envelopes {
   /** How much each payer has paid, the recruiter first. Deletes scheduled refunds. */
   private keptBy({ id, recruiterId }: Interview): Map<number, number> {
     const { movements } = this.backend.world.coins;
-    const all = movements.where("of", id);
     const kept = new Map([[recruiterId, 0]]);
-    for (const one of all)
+    for (const one of movements.where("of", id))
       if (isBooked(this.backend, one)) kept.set(one.userId, (kept.get(one.userId) ?? 0) - one.amount);
       else movements.delete(one.id);
     return kept;

@@ -247,11 +247,10 @@ export class NoShows {
     complaint.isCounted = isCounted;
     const missed = interview ? this.nameOf(interview) : say`${ours(dayjs(complaint.at).format("M月D日"))}前的面试`;
     const what = say`未按约参加${missed}`;
-    const about = typeId === Category.noShow ? interview : undefined;
-    const packet = about && about.signedInAt !== null ? about.packet : 0;
+    const packet = typeId === Category.noShow && interview?.signedInAt ? interview.packet : 0;
     const counted = joined([
       say`您被投诉${what}，经核实属实，已记为一次面试爽约，三个月内与您约面试的用户可以看到。`,
-      packet > 0 && about?.absence === "found" && say`${packet}元求职红包已退回企业。`,
+      packet > 0 && interview?.absence === "found" && say`${packet}元求职红包已退回企业。`,
       say`如有疑问，请联系客服${SERVICE_PHONE}。`,
     ]);
     const cleared = joined([

@@ -1,6 +1,5 @@
 import { assert, asyncProperty, constantFrom, tuple } from "fast-check";
 import { expect, test } from "vitest";
-import { cancelAccount } from "../account/cancel_account.ts";
 import type { Account } from "../account/world.ts";
 import { Chats } from "../chat/chats.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
@@ -56,7 +55,7 @@ type Act = keyof Awaited<ReturnType<typeof atDoor>>["acts"];
 /** The same, with a colleague who invites the job seeker for about the same hour, and has 50, too. */
 async function besideColleague(yuan: number) {
   const two = await atDoor();
-  const { clock, red, terms, to, world } = two;
+  const { clock, red, terms, world } = two;
   const [seeker, colleague] = [accountOf(two, "13903160001"), accountOf(two, "13803160002")];
   const contact = { id: 7, name: "李", phone: "13800001112", createTime: 0, updateTime: 0 };
   world.interviews.contacts.set(colleague.id, [contact]);
@@ -80,9 +79,7 @@ async function besideColleague(yuan: number) {
       clock.advance(10 * MINUTE);
       say(seeker, colleague, "interview_sign_in", about);
     },
-    cancel: () => say(colleague, seeker, "interview_cancel", about),
     pay: () => new Payouts(two).send(async () => "paid"),
-    "the recruiter is gone": () => cancelAccount(two, accountOf(two, to.phone)),
   };
   const play = async (steps: (keyof typeof acts)[]) => {
     for (const step of steps) await acts[step]();
@@ -95,9 +92,9 @@ async function besideColleague(yuan: number) {
     return new Payouts(two).sumsFor(two.seekerId).arrived;
   };
   const asked = await two.phoneOf(colleague.phone, 2);
-  const confirm = async (call = asked.call, id = about.interviewRecordId) =>
-    (await call("POST", "/coins/redEnvelopeLog/recruiterSure", { id })).data?.code;
-  return { ...two, arrived, asked, colleague, confirm, play };
+  const confirm = async (call = asked.call) =>
+    (await call("POST", "/coins/redEnvelopeLog/recruiterSure", { id: about.interviewRecordId })).data?.code;
+  return { ...two, arrived, colleague, confirm, play };
 }
 type Story = Parameters<Awaited<ReturnType<typeof besideColleague>>["play"]>[0];
 
@@ -112,7 +109,7 @@ test.for<[string, sum: number, steps: Story, left: [number, number]]>([
     [30, 20],
   ],
 ])("whom two colleagues invite for the same hour %s gets what each has promised", async ([, sum, steps, left]) => {
-  const { arrived, balance, colleague, confirm, play, ...two } = await besideColleague(30);
+  const { arrived, balance, colleague, play, ...two } = await besideColleague(30);
   await play(steps);
   expect(await arrived()).toBe(sum);
   expect([balance(), balanceOf(two, colleague.id)]).toEqual(left);

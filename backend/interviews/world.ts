@@ -43,7 +43,7 @@ export interface Interview extends Terms {
   result: ChatInterviewResultType | null;
   /** A complaint about a no-show: it is open, it was upheld against the job seeker, or it no longer affects the red envelope. */
   absence?: "claimed" | "found" | "settled";
-  /** One of the two accounts is deleted: it is kept only for its red envelope, and in no other list. */
+  /** One of the two accounts is deleted: it stands in no list but that of red envelopes. */
   isRemnant?: true;
 }
 
