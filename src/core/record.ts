@@ -29,9 +29,14 @@ export interface RecordMethods<V, M = unknown> {
 /** Some fields of a record, as they are sent. */
 export type Json<M extends { toJson(): unknown }> = ReturnType<M["toJson"]>;
 
-interface RecordClass<V, M> {
+/** A record's class, which tells the compiler what it reads. */
+export interface RecordReader<T> {
+  new (): T;
+  fromJson<R>(this: new () => R, json: unknown): R;
+}
+
+interface RecordClass<V, M> extends Pick<RecordReader<V>, "fromJson"> {
   new (values?: Partial<V>): V & RecordMethods<V, M>;
-  fromJson<T>(this: new () => T, json: unknown): T;
 }
 
 /** Makes a model class from its fields: `class Label extends record({ id: int, name: text }) {}`. */

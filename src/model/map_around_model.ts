@@ -1,12 +1,7 @@
-import { type Kind, record, sometimes, text } from "@/core/record";
-
-interface PlaceType<T> {
-  new (): T;
-  fromJson<R>(this: new () => R, json: unknown): R;
-}
+import { type Kind, type RecordReader, record, sometimes, text } from "@/core/record";
 
 /** All of them, or an error: none is left out. */
-export const everyPlace = <T extends { toJson(): unknown }>(type: PlaceType<T>): Kind<T[]> => ({
+export const everyPlace = <T extends { toJson(): unknown }>(type: RecordReader<T>): Kind<T[]> => ({
   read: (json) => (json as unknown[]).map((place) => type.fromJson(place)),
   write: (places) => places.map((place) => place.toJson()),
   blank: () => [],

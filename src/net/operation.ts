@@ -1,4 +1,4 @@
-import { anyText, type Kind, readable } from "@/core/record";
+import { anyText, type Kind, type RecordReader, readable } from "@/core/record";
 import { HttpError } from "@/platform/network/transport";
 import { ApiResponse } from "./api_response";
 import { type Body, HttpUtils, httpEvents } from "./http_utils";
@@ -10,10 +10,6 @@ import { type Body, HttpUtils, httpEvents } from "./http_utils";
  *     get("/payment/invoiceRecord/getInvoiceRecordDetail", { id }, read(InvoiceDetailModel)),
  */
 
-interface RecordReader<T> {
-  new (): T;
-  fromJson<R>(this: new () => R, json: unknown): R;
-}
 type Shape<T> = RecordReader<T> | Pick<Kind<T>, "read">;
 
 interface Found<T> {
