@@ -1480,6 +1480,3 @@ export function kinship(a: number, b: number): number {
   if (Math.floor(a / 100) === Math.floor(b / 100)) return 2;
   return Math.floor(a / 10000) === Math.floor(b / 10000) ? 1 : 0;
 }
-
-/** Whether whoever looks for one post also looks at another: they belong to one trade. */
-export const isKin = (a: number, b: number) => kinship(a, b) > 1;
