@@ -142,6 +142,8 @@ export class Envelopes {
   }
 
   private keep(interview: Interview, packet: number, end: number | null): void {
+    const { movements } = this.backend.world.coins;
+    for (const one of movements.where("of", interview.id)) if (!isBooked(this.backend, one)) movements.delete(one.id); // a refund is scheduled anew
     const kept = this.keptBy(interview);
     const isOver = end !== null && end <= this.backend.clock.now();
     const more = [...kept.values()].reduce((left, part) => left - part, isOver ? 0 : packet);
@@ -240,13 +242,11 @@ export class Envelopes {
     notify(this.backend, payer, { type: NoticeType.props, title: say`您为同事支付了红包`, content, about });
   }
 
-  /** How much each payer has paid, the recruiter first. Deletes scheduled refunds. */
+  /** How much each payer has paid, the recruiter first. */
   private keptBy({ id, recruiterId }: Interview): Map<number, number> {
-    const { movements } = this.backend.world.coins;
     const kept = new Map([[recruiterId, 0]]);
-    for (const one of movements.where("of", id))
+    for (const one of this.backend.world.coins.movements.peekWhere("of", id))
       if (isBooked(this.backend, one)) kept.set(one.userId, (kept.get(one.userId) ?? 0) - one.amount);
-      else movements.delete(one.id);
     return kept;
   }
 }
