@@ -41,7 +41,8 @@ process.on("message", async (wish) => {
   try {
     const picture = wish.side ? drawSmall(wish) : await drawAnew(wish);
     const { data, info } = await picture.toBuffer({ resolveWithObject: true });
-    process.send({ bytes: data, size: { width: info.width, height: info.pageHeight ?? info.height } });
+    const size = { width: info.width, height: info.pageHeight ?? info.height };
+    process.send(data.length > wish.mostBytes ? null : { bytes: data, size }); // as a PNG some are a hundred times as large
   } catch {
     process.send(null);
   }

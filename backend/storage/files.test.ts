@@ -1,3 +1,4 @@
+import { randomBytes } from "node:crypto";
 import sharp from "sharp";
 import { expect, test } from "vitest";
 import type { Dignity } from "../../src/shared/codes.ts";
@@ -54,6 +55,8 @@ test("a harmful picture is refused wherever it is sent, or kept as one that does
   const moving = await sharp(gifOfFrames(300, 300, 4), { animated: true })
     .webp()
     .toBuffer();
+  const noise = Buffer.concat(Array<Buffer>(30).fill(randomBytes(800_000))); // a PNG doesn't look back that far
+  const dense = sharp(noise, { raw: { width: 2_000, height: 3_000, channels: 4 } });
   const svg = '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>';
   const files: [name: string, body: Uint8Array | string, shown: string | number][] = [
     ["claims.png", claims, 400],
@@ -62,6 +65,7 @@ test("a harmful picture is refused wherever it is sent, or kept as one that does
     ["half.jpg", photo.subarray(0, photo.length / 2), 400],
     ["half.png", png.subarray(0, png.length / 2), 400],
     ["half.webp", moving.subarray(0, moving.length / 2), 400],
+    ["dense.webp", await dense.webp({ lossless: true, effort: 0 }).toBuffer(), 400],
     ["text.heic", "picture", 400],
     ["page.jpg", "<script>alert(1)</script>", 400],
     ["drawing.png", svg, 400],

@@ -2,6 +2,7 @@ import { type ChildProcess, fork } from "node:child_process";
 import { once } from "node:events";
 import { join } from "node:path";
 import { isTooLarge, LARGEST } from "../../src/shared/picture_size.ts";
+import { FILE_KINDS, MEGABYTE } from "../../src/shared/uploads.ts";
 import { own } from "../kit.ts";
 import { FairQueue } from "../store/fair_queue.ts";
 
@@ -51,7 +52,8 @@ async function draw(wish: Wish): Promise<Picture | null> {
   idle.delete(program);
   const over = new AbortController();
   const heard = (event: string) => once(program, event, { signal: over.signal });
-  program.send({ ...wish, limitInputPixels: LARGEST.side * LARGEST.length });
+  const limits = { limitInputPixels: LARGEST.side * LARGEST.length, mostBytes: FILE_KINDS.image.most * MEGABYTE };
+  program.send({ ...wish, ...limits });
   const [picture] = await Promise.race([heard("message"), heard("exit").then(() => [])]);
   over.abort();
   if (picture === undefined) return null; // it had to be ended
