@@ -45,6 +45,9 @@ export function newBackend(options: Omit<BackendOptions, "store"> = {}) {
   return createBackend({ store, standIns: true, ...options });
 }
 
+/** The people of one day, for tests that look for some of them: others live there on other days. */
+export const oneTown = () => tryOut(newBackend({ now: () => Date.parse("2026-12-28T10:00") }));
+
 /** An empty folder, which goes when the run ends. */
 export const newFolder = (): string => mkdtempSync(join(dirname(process.env.SAMPLE_WORLD!), "folder-"));
 

@@ -1,13 +1,13 @@
 import { expect, test, vi } from "vitest";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import { posts } from "../reference/occupations.ts";
-import { tryOut } from "../testing.ts";
+import { oneTown } from "../testing.ts";
 
 test.for([
   ["talent_search.ts", "/resume/resumeNotes/getListByScore", "13803160001", 2, "talentWishes"],
   ["post_search.ts", "/post/publishPost/getListByHome", "13903160001", 1, "postWishes"],
 ] as const)("%s reads all that its filter asks for", async ([file, path, phone, dignity, wishes]) => {
-  const { call } = await tryOut().phoneOf(phone, dignity);
+  const { call } = await oneTown().phoneOf(phone, dignity);
   const read = vi.spyOn(Object, "hasOwn"); // by which a request's values are read
   await call("POST", path, { postId: 0 });
   const known = new Set(read.mock.calls.map(([, key]) => key));
@@ -20,7 +20,7 @@ test.for([
 const [POSTS, TALENTS] = ["/post/publishPost/getListByHome", "/resume/resumeNotes/getListByScore"];
 
 test("a list tells what its filter leaves out, and never that it isn't there", async () => {
-  const town = tryOut();
+  const town = oneTown();
   const [seeker, recruiter] = [await town.phoneOf("13903160001", 1), await town.phoneOf("13803160001", 2)];
   const lackingIn = async (path: string, wishes: object) => {
     const { call } = path === POSTS ? seeker : recruiter;

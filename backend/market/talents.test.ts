@@ -3,14 +3,14 @@ import type { Flag } from "../account/world.ts";
 import { AtWork } from "../props/at_work.ts";
 import { nearness } from "../reference/near_work.ts";
 import { posts as kinds } from "../reference/occupations.ts";
-import { accountOf, type Envelope, tryOut } from "../testing.ts";
+import { accountOf, type Envelope, oneTown } from "../testing.ts";
 import { resumeScore } from "./score.ts";
 import { noViews } from "./world.ts";
 
 type Row = Envelope["data"];
 
 async function asRecruiter() {
-  const backend = tryOut();
+  const backend = oneTown();
   const { call } = await backend.phoneOf("13803160001", 2);
   const find = async (wishes: object = {}) =>
     (await call("POST", "/resume/resumeNotes/getListByScore", { pageSize: 100, ...wishes })).data;

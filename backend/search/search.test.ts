@@ -2,14 +2,14 @@ import { expect, test } from "vitest";
 import type { Company, Post } from "../market/world.ts";
 import { areaAbove } from "../reference/areas.ts";
 import { kinds, postOf } from "../reference/occupations.ts";
-import { deskEntries, type Envelope, tryOut } from "../testing.ts";
+import { deskEntries, type Envelope, oneTown } from "../testing.ts";
 import { payIn } from "./pay.ts";
 import { offeredFor } from "./typed.ts";
 
 type Row = Envelope["data"];
 
 async function searches() {
-  const backend = tryOut();
+  const backend = oneTown();
   const seeker = await backend.phoneOf("13903160001", 1);
   const recruiter = await backend.phoneOf("13803160001", 2);
   const posts = async (key: string): Promise<Row[]> =>
