@@ -18,7 +18,7 @@ const refused = (check: (name: string) => void, names: Iterable<string | null | 
 test("nobody writes as the app, nor is called as its offices are or by a phone number", () => {
   const app = ["汐岚职选", "汐 岚·职\u200b选客服", "夕嵐職選小助手", "ＸｉＬａｎ Zhixuan", "已通过汐岚职选认证"];
   expect(refused(plainLine, app)).toEqual(app);
-  const persons = [...app, "平台客服", "官 方 客 服", "官方客服小王", "系统通知", "平台审核员", "王芳 138-0000-0001"];
+  const persons = [...app, "平台客服", "官 方 客 服", "官方客服小王", "系統通知", "平台审核员", "王芳 138-0000-0001"];
   expect(refused(personsName, persons)).toEqual(persons);
 });
 

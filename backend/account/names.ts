@@ -6,7 +6,7 @@ import type { Account } from "./world.ts";
 
 /** The app's own name, and what its offices are called. Some people are called 官方. */
 const APP = /[汐夕][岚嵐][职職][选選]|xilanzhixuan/;
-const OFFICE = /(汐岚|平台|官方|系统)(客服|审核|通知|消息|小?助手|安全中心)/;
+const OFFICE = /(汐[岚嵐]|平[台臺]|官方|系[统統])(客服|[审審]核|通知|消息|小?助手|安全中心)/;
 const PHONE = /\d{10}/;
 
 const lettersIn = (text: string) => asSeen(text).replace(/[^\p{L}\p{N}]/gu, "");
