@@ -66,8 +66,10 @@ test("a talent who was given up or written to has changed the list when one come
 test("talents of the past are sifted by name, status, time and post, each kept until it is changed", async () => {
   const logic = openLogic(RecruiterCommunicationHistoryLogic);
   const { talents } = logic;
-  const [wanted] = await all(talents);
-  const { nickName, userId } = wanted!;
+  const rows = await all(talents);
+  const { nickName, userId } = rows.find((one) =>
+    rows.every((other) => other === one || other.nickName !== one.nickName),
+  )!;
   const names = async () => {
     await eventually(() => expect(talents.isRefreshing).toBe(false));
     return talents.rows.map(({ nickName }) => nickName);
