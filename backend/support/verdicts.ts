@@ -92,7 +92,7 @@ export function addComplaintDesk(backend: Backend): void {
   /** Whoever promises red envelopes and cancels after each yes collects phone numbers. */
   const promisesIn = ({ dignity, respondentId }: DeepReadonly<Complaint>) => {
     const { agreed, broken } = promisesOf(backend, dignity === Dignity.jobSeeker ? respondentId : 0);
-    return broken > 0 && say`对方近30天的红包面试：${agreed}人已接受，其中${broken}人随后被取消`;
+    return broken > 0 && say`对方近30天的红包面试：${agreed}人已接受，其中${broken}人随后被其取消`;
   };
 
   /** For an open complaint with all that helps to decide, such as how often one about the same person was `upheld`. */

@@ -225,6 +225,8 @@ export class ChatController implements Logic {
   /** Asks the other side for an exchange; what has been exchanged is shown again. */
   readonly exchange = new Task(async (ask, kind: keyof typeof exchanges) => {
     const { status, question, initiator, agree } = exchanges[kind];
+    const { message } = this.send.opening;
+    if (message) return VelmoraToast.show(message); // with oneself, say
     await ask(when(() => this.send.hasOpened)); // a first chat has to begin before anybody knows how it stands
     await ask(this.send.status.known());
     const state = this.send.sessionStatusModel[status];
