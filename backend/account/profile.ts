@@ -3,6 +3,7 @@ import { Chats } from "../chat/chats.ts";
 import { DAY } from "../clock.ts";
 import { Api, type Sent } from "../contract.ts";
 import { type Input, read } from "../input.ts";
+import { moveContacts } from "../interviews/contacts.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { companyRecord } from "../market/membership.ts";
@@ -205,6 +206,7 @@ export function profileRoutes(backend: Backend): Api {
     countChange(backend, account, "phone", account.phone, phone);
     keepFormerNumber(backend, account, false);
     forgetPhone(backend, account.phone);
+    moveContacts(backend, account, phone);
     account.phone = phone;
     pushToPartners(me);
     return ok();

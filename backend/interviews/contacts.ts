@@ -1,6 +1,7 @@
 import type { Context } from "hono";
 import { phoneOrRefuse } from "../account/accounts.ts";
 import { plainLine } from "../account/names.ts";
+import type { Account } from "../account/world.ts";
 import { times } from "../clock.ts";
 import { addressOut } from "../company/shared.ts";
 import { Api } from "../contract.ts";
@@ -8,9 +9,28 @@ import { type Input, read } from "../input.ts";
 import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
 import { addressesOf, Market } from "../market/market.ts";
 import { table } from "../paging.ts";
+import { overAt } from "./state.ts";
 import type { Contact } from "./world.ts";
 
 const MOST_CONTACTS = 20;
+
+/** Interviews of a recruiter whose contact may change: those ahead are the latest. */
+const MOST_AHEAD = 300;
+
+/** Who gets another phone number is rung at that one, also where a colleague has named them, and for interviews to come. */
+export function moveContacts({ clock, world }: Backend, { id, phone, recruiter }: Account, next: string): void {
+  const { contacts, interviews } = world.interviews;
+  const colleagues = recruiter?.corporationId
+    ? world.account.accounts.peekWhere("recruiter.corporationId", recruiter.corporationId)
+    : [];
+  for (const owner of new Set([id, ...colleagues.map((one) => one.id)])) {
+    const isNamed = contacts.peek(owner)?.some((contact) => contact.phone === phone);
+    if (!isNamed && owner !== id) continue;
+    for (const contact of contacts.get(owner) ?? []) if (contact.phone === phone) contact.phone = next;
+    for (const one of interviews.peekLatest("recruiterId", owner, "from", MOST_AHEAD))
+      if (one.contact.phone === phone && overAt(one) > clock.now()) interviews.get(one.id)!.contact.phone = next;
+  }
+}
 
 /** Whom and where a recruiter invites to. */
 export function contactRoutes(backend: Backend): Api {
@@ -74,9 +94,12 @@ export function contactRoutes(backend: Backend): Api {
     return ok();
   });
 
-  api.get("/company/address/default", (c) => {
+  /** Where the work of a post is; without one the company's default address. */
+  api.get("/company/address/default", async (c) => {
     const company = market.companyOf(caller(backend, c));
-    const [address] = addressesOf(company);
+    const post = market.data.posts.peek((await read(c)).int("postId", 0));
+    const own = company.addresses.find(({ id }) => id === post?.addressId);
+    const [address] = own ? [own] : addressesOf(company);
     return ok(address ? addressOut(market, company, address) : null);
   });
 

@@ -731,6 +731,21 @@ test("nobody judges or hires for a company that they have left since the intervi
   expect(inChat()).toMatchObject({ interviewResult: null });
 });
 
+test("who has another phone number is rung at that one at interviews to come and after a colleague's invitation too", async () => {
+  const { call, codeOn, invite, say, see, to, world } = await twoPeople();
+  const { contacts } = world.interviews;
+  const [own, colleague] = [to.phone, accountOf({ world }, "13803160002").id];
+  contacts.get(to.id)![0]!.phone = own;
+  contacts.set(colleague, [{ id: 9, name: "王经理", phone: own, createTime: 0, updateTime: 0 }]);
+  const interviewRecordId = invite();
+  say(1, "interview_agree", { interviewRecordId });
+  const phone = "13800007777";
+  await call(2, "GET", `/sms/bind?phone=${phone}`);
+  expect(await call(2, "PUT", "/user/set/changePhone", { phone, smscode: codeOn(phone) })).toMatchObject({ code: 200 });
+  expect(await see(1, interviewRecordId)).toMatchObject({ interviewStatus: 4, contactPhone: phone });
+  expect([to.id, colleague].map((id) => contacts.peek(id)![0]!.phone)).toEqual([phone, phone]);
+});
+
 test("a changed time is asked about anew, another contact is not; strangers see and change nothing", async () => {
   const { say, terms, see, call, callAs, signIn, to, world } = await twoPeople();
   const first = terms();

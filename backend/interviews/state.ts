@@ -1,6 +1,6 @@
 import dayjs from "dayjs";
 import { InterviewStatus, SignIn } from "../../src/shared/codes.ts";
-import { SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
+import { isOneVisit, SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import { DAY } from "../clock.ts";
 import type { Interview } from "./world.ts";
 
@@ -16,7 +16,7 @@ const planOf = ({ id, insteadOf }: Planned) => insteadOf ?? id;
 
 /** One visit counts for both: they are close in time, or one was moved to the other's hour before anybody had come. */
 export const isSameVisit = (one: Planned, other: Planned): boolean =>
-  Math.abs(one.from - other.from) < 2 * SIGN_IN_LASTS || (planOf(one) !== undefined && planOf(one) === planOf(other));
+  isOneVisit(one.from, other.from) || (planOf(one) !== undefined && planOf(one) === planOf(other));
 
 /** Cancelled when its job seeker may have been on the way: they can still sign in, and earn the red envelope. */
 const isLateCancelled = ({ cancelled, answer, from, packet }: Interview): boolean =>

@@ -67,8 +67,9 @@ export const InterViewApi = {
   editUserContact: (contact: Pick<RecruitInterviewContactModel, "contactsId" | "name" | "phone">) =>
     put("/user/contact", contact, read(RecruitInterviewContactModel, { guard: "if present" })),
   deleteUserContact: (contactsId: number) => del(`/user/contact/${part(contactsId)}`),
-  getInterviewDefaultAddress: () =>
-    get("/company/address/default", undefined, read(ChatSendLocationModel, { guard: "if present" })),
+  /** Where the work of a post is; without one the company's default address. */
+  getInterviewDefaultAddress: (postId?: number) =>
+    get("/company/address/default", { postId }, read(ChatSendLocationModel, { guard: "if present" })),
 };
 
 /** What the recruiter's lists of interviews hold. */

@@ -138,7 +138,7 @@ describe("an invitation", () => {
     "refused with $code, red packet $redPacket: the recharge is offered: $offers",
     async ({ code, redPacket, offers }) => {
       const form = await write();
-      form.post = form.post.with({ redPacket });
+      form.post = form.post.with({ redPacket, packetMoney: 20 });
       answerOnce(SAY, () => Response.json({ code, msg: "发送失败", data: 14 }));
       const sending = form.sendInterviewInvite.run();
       await settled();
@@ -150,6 +150,25 @@ describe("an invitation", () => {
       if (offers) expect(navigator.top!.args).toEqual({ price: 14 });
     },
   );
+
+  test("is to where the post is, also after another post was chosen, unless the recruiter has chosen a place", async () => {
+    const [first, second] = backend.world.market.posts.where("belonger", me().id).filter(({ status }) => status === 1);
+    const company = backend.world.market.companies.get(first!.companyId)!;
+    const [seat] = company.addresses;
+    const workshop = { ...seat!, id: 1, beDefault: 0 as const, details: "2号车间" };
+    company.addresses = [seat!, workshop];
+    Object.assign(first!, { addressId: seat!.id });
+    Object.assign(second!, { addressId: workshop.id });
+    backend.store.commit();
+    const form = await write();
+    const at = async (post: typeof first) => {
+      await choose(form.choosePosition.run, { id: post!.id, postName: post!.title });
+      return form.address.details;
+    };
+    expect([await at(second), await at(first)]).toEqual(["2号车间", seat!.details]);
+    await choose(form.chooseInterViewAddress.run, form.address.with({ details: "北门" }));
+    expect(await at(second)).toBe("北门");
+  });
 
   test("begins with the terms that it changes, and the job seeker is asked about the new ones", async () => {
     mine().find(awaited)!.from += 2 * 86_400_000; // on its last day it is called off for a new one

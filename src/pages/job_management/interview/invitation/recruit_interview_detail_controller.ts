@@ -18,8 +18,10 @@ import { inUse } from "@/pages/props/cards";
 import { InvitationType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { ChatCustomEventType } from "@/shared/chat_custom_event_type";
+import { SignInType } from "@/shared/codes";
 import { TOO_LITTLE_MONEY } from "@/shared/pay_type";
 import { quote } from "@/shared/sentence";
+import { isOneVisit } from "@/shared/sign_in_time";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { ChatExchangePostBottomView } from "@/widgets/posts/choose_own_post";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
@@ -39,6 +41,8 @@ export class RecruitInterviewDetailController implements Logic {
   post = new PostInfoModel();
   contact = new RecruitInterviewContactModel();
   address = new ChatSendLocationModel();
+  /** The address that belongs to the post: it changes with the post, and one that the recruiter has chosen doesn't. */
+  private placeOfPost: ChatSendLocationModel | null = null;
   /** As in "2024-05-20", and "09:35" or "09:00-10:00". */
   date = "";
   time = "";
@@ -54,7 +58,7 @@ export class RecruitInterviewDetailController implements Logic {
     if ("interviewRecord" in args) return this.takeOver(args.interviewRecord);
     const { targetUserId, targetUserName, targetHxId, resumeId } = args;
     this.target = { userId: targetUserId, name: targetUserName, hxId: targetHxId, resumeId };
-    for (const propose of [this.proposePlace, this.proposeContact]) propose().catch(taskFeedback.failed);
+    this.proposeContact().catch(taskFeedback.failed);
     void this.proposePost.run(args.postId);
   }
 
@@ -97,6 +101,7 @@ export class RecruitInterviewDetailController implements Logic {
       lat: interview.workPlaceLat,
       lon: interview.workPlaceLng,
     });
+    this.findPlaceOfPost(interview.positionId).catch(taskFeedback.failed);
     const start = new TownTime(interview.interviewTime);
     if (!(start.daysSince(TownTime.now()) >= 0)) return;
     this.date = DateTimeUtils.getYYYYMMdd(start);
@@ -104,11 +109,14 @@ export class RecruitInterviewDetailController implements Logic {
     this.time = start.format("HH:mm") + (end && `-${end}`);
   }
 
-  /** What the recruiter has chosen meanwhile stays. */
-  private async proposePlace() {
-    const { responseData } = await InterViewApi.getInterviewDefaultAddress();
-    if (responseData && !this.address.lat) this.address = responseData;
+  /** In an earlier invitation the recruiter had chosen the address if it isn't the post's. */
+  private async findPlaceOfPost(postId: number | null) {
+    const { address } = this;
+    const { responseData: own } = await InterViewApi.getInterviewDefaultAddress(postId ?? 0);
+    if (own?.mapDetails === address.mapDetails && own?.details === address.details) this.placeOfPost = address;
   }
+
+  /** What the recruiter has chosen meanwhile stays. */
   private async proposeContact() {
     const { responseData } = await InterViewApi.getInterviewDefaultContact();
     if (responseData && !this.contact.contactsId) this.contact = responseData;
@@ -118,15 +126,25 @@ export class RecruitInterviewDetailController implements Logic {
     async (ask, postId: number) => {
       const posts = await ask(granted(PostApi.getListByUserIdSort()));
       const post = posts.find(({ id }) => id === postId) ?? posts[0];
-      if (post) await ask(this.takePost(post));
-      else VelmoraToast.show("暂无数据");
+      if (post) return ask(this.takePost(post));
+      VelmoraToast.show("暂无数据");
+      this.followPost(await ask(granted(InterViewApi.getInterviewDefaultAddress())));
     },
     { busy: "" },
   );
 
   private async takePost({ id, postName }: Pick<PostInfoModel, "id" | "postName">) {
-    const { redPacket, packetMoney } = await granted(PostApi.getPublishPostUser(id ?? 0, this.target.userId));
+    const [{ redPacket, packetMoney }, place] = await Promise.all([
+      granted(PostApi.getPublishPostUser(id ?? 0, this.target.userId)),
+      granted(InterViewApi.getInterviewDefaultAddress(id ?? 0)),
+    ]);
     this.post = new PostInfoModel({ id, postName, redPacket, packetMoney });
+    this.followPost(place);
+  }
+
+  private followPost(place: ChatSendLocationModel | null) {
+    if (this.address.lat && this.address !== this.placeOfPost) return;
+    this.address = this.placeOfPost = place ?? new ChatSendLocationModel();
   }
 
   readonly choosePosition = new Task(async (ask) => {
@@ -191,11 +209,20 @@ export class RecruitInterviewDetailController implements Logic {
     };
   }
 
+  /** What the invitation locks: whoever has come once isn't paid again for the same visit. */
+  private get locked(): number {
+    const { args } = this.page;
+    const before = "interviewRecord" in args ? args.interviewRecord.interviewRecordResult : null;
+    const { start } = momentsOf(this.date, this.time);
+    const hasCome = before?.signInType === SignInType.done && isOneVisit(new TownTime(before.interviewTime).at, start);
+    return this.hasPacket ? (this.post.packetMoney ?? 0) - (hasCome ? (before.redEnvelopeCount ?? 0) : 0) : 0;
+  }
+
   readonly sendInterviewInvite = new Task(async (ask) => {
     if (this.mistake) return VelmoraToast.show(this.mistake);
     const help = this.isAdministrator ? "" : "，您余额不足的部分由企业管理员支付";
-    const content = `发送本邀请将锁定${this.post.packetMoney}岚豆${help}`;
-    if (this.hasPacket && !(await ask(VelmoraDialog.showNormalAlert({ content })))) return;
+    const content = `发送本邀请将锁定${this.locked}岚豆${help}`;
+    if (this.locked > 0 && !(await ask(VelmoraDialog.showNormalAlert({ content })))) return;
     // A red packet is locked by an invitation, also where only its terms change.
     if (this.changed && !this.hasPacket) await ask(this.editInterviewInfo(this.changed));
     else await ask(this.sendInterviewInitiator());
