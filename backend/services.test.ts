@@ -293,7 +293,13 @@ test("a complaint is decided at the desk, and its maker is told; only upheld one
   ] as const) {
     const [missed] = world.interviews.interviews.where("recruiterId", recruiterId);
     const { id: chatId } = chatBetween({ ...backend, clock, desk, world }, seekerId, recruiterId)!;
-    const sides = { id: 9_000_000 + status, chatId, jobSeekerId: seekerId, from: clock.now() - 2 * HOUR, packet: 0 };
+    const sides = {
+      id: 9_000_000 + status,
+      chatId,
+      jobSeekerId: seekerId,
+      from: clock.now() - status * DAY,
+      packet: 0,
+    };
     const agreed = { answer: { at: 0, isYes: true }, cancelled: null, signedInAt: null };
     world.interviews.interviews.set(sides.id, { ...missed!, ...sides, ...agreed });
     expect(await complain()).toMatchObject({ code: 200 });

@@ -84,10 +84,11 @@ export class Envelopes {
     this.payouts = backend.world.coins.payouts;
   }
 
-  /** What others of its visit have earned, a red envelope doesn't bring once more. */
-  share(interview: Interview): void {
-    for (const { packet, signedInAt, absence } of sameVisit(this.backend, interview))
-      if (signedInAt !== null && absence !== "found") interview.packet = Math.max(0, interview.packet - packet);
+  /** What others of its visit have earned, a red envelope doesn't bring once more. Those that `stood` have been shared before. */
+  share(interview: Interview, stood?: ReadonlySet<number>): void {
+    for (const { id, packet, signedInAt, absence } of sameVisit(this.backend, interview))
+      if (!stood?.has(id) && signedInAt !== null && absence !== "found")
+        interview.packet = Math.max(0, interview.packet - packet);
   }
 
   /** To be called after every change of an interview: adjusts what is held for it, and when it is refunded. */

@@ -156,6 +156,48 @@ test("whoever has confirmed somebody's coming, or passed them, and then reports 
   expect(first()).toBe("注意：举报人已确认求职者到场签到、通知求职者面试通过");
 });
 
+test.for<[string, (two: Two) => number, hours: string[]]>([
+  [
+    "is moved after they had signed in",
+    (two) => {
+      come(two);
+      return two.clock.now() + 31 * MINUTE;
+    },
+    ["14:00", "14:30"],
+  ],
+  [
+    "is called off at the last minute, and then held after all",
+    (two) => {
+      come(two);
+      two.say(2, "interview_cancel", { interviewRecordId: two.id });
+      return two.clock.now() + HOUR + MINUTE;
+    },
+    ["14:00", "15:00"],
+  ],
+])("a visit that %s is one for the desk, the red envelope and the count", async ([, act, hours]) => {
+  const two = await agreed();
+  const { clock, complain, decide, payOut, red, say, seekerId, terms } = two;
+  const interviewTime = act(two);
+  const { interviewRecordId } = say(2, "interview_initiator", { ...terms(red), interviewTime });
+  say(1, "interview_agree", { interviewRecordId });
+  clock.advance(interviewTime + HOUR - clock.now());
+  expect(await complain({ interviewRecordId })).toMatchObject({ code: 200 });
+  expect((await complain()).msg).toContain("已投诉过");
+
+  const { text } = deskEntries(two, "complaints").find((one) => one.text.includes("没有来"))!;
+  expect(text.match(/^面试：.*? (\d\d:\d\d)/gm)!.map((line) => line.slice(-5))).toEqual(hours);
+  expect(text).toMatch(/\n求职者签到：\d+月\d+日 13:59\n红包：20元，等待本次处理/);
+
+  decide(TRUE);
+  expect([two.balance(), noShows(two, seekerId)]).toEqual([50, 1]);
+  expect(noticesOf(two, seekerId)[0]!.content).toContain("20元求职红包已退回企业");
+  decide(UNTRUE);
+  expect([two.balance(), noShows(two, seekerId)]).toEqual([30, 0]);
+  clock.advance(30 * DAY);
+  await payOut();
+  expect(await two.envelopes(0)).toMatchObject({ totalWithdrawalAmount: 20 });
+});
+
 test.for([[[]], [[TRUE]], [[TRUE, OPEN]], [[UNTRUE]]])(
   "what the operator has sent by hand is noted also after a complaint, judged %j, and the recruiter has paid for it",
   async ([before]) => {

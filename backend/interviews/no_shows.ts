@@ -24,7 +24,7 @@ import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { accountsFor } from "../support/past_accounts.ts";
 import type { Complaint } from "../support/world.ts";
-import { Envelopes } from "./envelopes.ts";
+import { Envelopes, sameVisit } from "./envelopes.ts";
 import { isSameVisit } from "./state.ts";
 import { witnessOf } from "./witness.ts";
 import type { Interview } from "./world.ts";
@@ -32,9 +32,21 @@ import type { Interview } from "./world.ts";
 export const isNoShow = ({ typeId }: Pick<Complaint, "typeId">): boolean =>
   typeId === Category.noShow || typeId === Category.recruiterNoShow;
 
+/** All interviews of a visit, the earliest first. */
+const visitOf = (backend: Backend, interview: DeepReadonly<Interview>) =>
+  [interview, ...sameVisit(backend, interview)].sort((a, b) => a.from - b.from || a.id - b.id);
+
+/** A complaint about a no-show is about the whole visit, as far as its hours had come. */
+const isAbout = ({ interviewId, at }: DeepReadonly<Complaint>, { id, from }: DeepReadonly<Interview>) =>
+  interviewId === id || from <= at;
+
 /** One side's complaint that the other side didn't come to an interview. */
-export const noShowReported = ({ world }: Pick<Backend, "world">, by: Dignity, interviewId: number) =>
-  world.support.complaints.peekWhere("interviewId", interviewId).find((one) => one.dignity === by && isNoShow(one));
+export function noShowReported(backend: Backend, by: Dignity, interview: DeepReadonly<Interview>) {
+  const { complaints } = backend.world.support;
+  return [interview, ...sameVisit(backend, interview)]
+    .flatMap(({ id }) => complaints.peekWhere("interviewId", id))
+    .find((one) => one.dignity === by && isNoShow(one) && isAbout(one, interview));
+}
 
 const timeOf = (at: number) => ours(dayjs(at).format("M月D日 HH:mm"));
 
@@ -45,6 +57,13 @@ const STATES = {
   [ReviewStatus.passed]: say`属实`,
   [ReviewStatus.refused]: say`不成立`,
 };
+
+/** What it makes of the visit's red envelopes. */
+const ABSENCES = {
+  [ReviewStatus.waits]: "claimed",
+  [ReviewStatus.passed]: "found",
+  [ReviewStatus.refused]: "settled",
+} as const;
 
 /** No-shows: what a complaint about one means for the interview, its red envelope and the chat. */
 export class NoShows {
@@ -81,15 +100,15 @@ export class NoShows {
       if (cancelled && dignity === Dignity.jobSeeker) return cancelled.at > from - DAY;
       return now >= from + SIGN_IN_LASTS && (!cancelled || signedInAt !== null);
     };
-    const { id } = theirs.findLast(isMissed) ?? refuse("约定的面试开始1小时后、30天内，才能投诉爽约");
-    const before = noShowReported(this.backend, dignity, id);
+    const interview = theirs.findLast(isMissed) ?? refuse("约定的面试开始1小时后、30天内，才能投诉爽约");
+    const before = noShowReported(this.backend, dignity, interview);
     if (before)
       refuse(
         before.status === ReviewStatus.waits
           ? "您已投诉过该面试，请等待处理结果"
           : "您对该面试的投诉已处理，不能重复投诉",
       );
-    return this.data.get(id)!;
+    return this.data.get(interview.id)!;
   }
 
   /** What recruiters have said themselves of a visit that they complain about now; none if nothing speaks against them. */
@@ -97,7 +116,7 @@ export class NoShows {
     const interview = typeId === Category.noShow && this.data.peek(interviewId ?? 0);
     if (!interview) return undefined;
     const { offers } = this.backend.world.interviews;
-    const visit = this.data.peekWhere("chatId", interview.chatId).filter((one) => isSameVisit(one, interview));
+    const visit = visitOf(this.backend, interview);
     const said = [
       visit.some(({ confirmedAt }) => confirmedAt !== null && confirmedAt <= at) && say`确认求职者到场签到`,
       visit.some(({ result }) => result === Result.passed) && say`通知求职者面试通过`,
@@ -110,29 +129,34 @@ export class NoShows {
   partsOf(complaint: DeepReadonly<Complaint>): { facts: Sentence[]; quotes: Quote[] } {
     const interview = isNoShow(complaint) && this.data.peek(complaint.interviewId ?? 0);
     if (!interview) return { facts: [], quotes: [] };
-    const { id, chatId, jobSeekerId, from, place, cancelled, signedInAt, packet } = interview;
-    const counter = noShowReported(this.backend, otherSide(complaint.dignity), id);
+    const visit = visitOf(this.backend, interview).filter(({ answer }) => answer?.isYes);
+    const counter = noShowReported(this.backend, otherSide(complaint.dignity), interview);
+    const cameAt = new Set(visit.flatMap(({ signedInAt }) => signedInAt ?? []));
     const elsewhere = this.data
-      .peekWhere("jobSeekerId", jobSeekerId)
-      .filter((one) => one.chatId !== chatId && one.signedInAt !== null && isSameVisit(one, interview));
+      .peekWhere("jobSeekerId", interview.jobSeekerId)
+      .filter(({ chatId, signedInAt }) => chatId !== interview.chatId && signedInAt !== null)
+      .filter((one) => visit.some((other) => isSameVisit(one, other)));
     const facts = [
-      joined([say`面试：${timeOf(from)}`, cancelled && say`${timeOf(cancelled.at)}已取消`], "，"),
-      say`求职者签到：${signedInAt === null ? say`未签到` : timeOf(signedInAt)}`,
-      ...this.triesInWords(interview),
+      ...visit.map(({ from, cancelled }) =>
+        joined([say`面试：${timeOf(from)}`, cancelled && say`${timeOf(cancelled.at)}已取消`], "，"),
+      ),
+      say`求职者签到：${cameAt.size === 0 ? say`未签到` : joined([...cameAt].map(timeOf), "、")}`,
+      ...this.triesInWords(visit),
       ...elsewhere.map((one) => say`同一时段另有签到：${timeOf(one.signedInAt!)}`),
-      ...(packet > 0 ? [say`红包：${packet}元，${this.envelopeInWords(interview)}`] : []),
+      ...visit
+        .filter(({ packet }) => packet > 0)
+        .map((one) => say`红包：${one.packet}元，${this.envelopeInWords(one)}`),
       ...(counter ? [say`对方也投诉了爽约：${STATES[counter.status]}`] : []),
     ];
     const quotes = [
-      { whose: say`面试地址`, words: addressOf(place) },
+      ...[...new Set(visit.map(({ place }) => addressOf(place)))].map((words) => ({ whose: say`面试地址`, words })),
       ...elsewhere.map((one) => ({ whose: say`另一签到地址`, words: addressOf(one.place) })),
     ];
     return { facts, quotes };
   }
 
   /** From where the job seeker's phone could not sign in to this visit. They may have stood at the door of an address with a wrong pin. */
-  private triesInWords(interview: DeepReadonly<Interview>): Sentence[] {
-    const visit = this.data.peekWhere("chatId", interview.chatId).filter((one) => isSameVisit(one, interview));
+  private triesInWords(visit: readonly DeepReadonly<Interview>[]): Sentence[] {
     return visit.flatMap(({ triedFrom = [], place }) =>
       triedFrom.map(({ at, lat, lon }) => {
         const [near] = placesAround(lat, lon, 1000);
@@ -175,11 +199,10 @@ export class NoShows {
     const interview = this.data.peek(interviewId ?? 0);
     if (!interview) return;
     const by = shownName(this.backend.world.account.accounts.peek(userId)!, dignity);
-    const { absence, signedInAt, packet } = interview;
-    const waits = absence === "claimed" && signedInAt !== null && packet > 0;
+    const packet = this.earnedIn(interview, "claimed");
     const content = joined([
       say`${quote(by)}投诉您未按约参加${this.nameOf(interview)}，平台正在核实。`,
-      waits && say`${packet}元求职红包将在核实后处理。`,
+      packet > 0 && say`${packet}元求职红包将在核实后处理。`,
       say`如与事实不符，请尽快联系客服${SERVICE_PHONE}说明情况。`,
     ]);
     notify(this.backend, respondentId, {
@@ -190,6 +213,13 @@ export class NoShows {
     });
   }
 
+  /** Yuan that a visit has earned, in red envelopes that stand so with the complaint. */
+  private earnedIn(interview: DeepReadonly<Interview>, standing: Interview["absence"]): number {
+    const visit = visitOf(this.backend, interview);
+    const earned = visit.filter(({ absence, signedInAt }) => absence === standing && signedInAt !== null);
+    return earned.reduce((sum, { packet }) => sum + packet, 0);
+  }
+
   private nameOf = ({ from, positionId }: DeepReadonly<Interview>) =>
     say`${timeOf(from)}的${quote(new Market(this.backend).post(positionId).title)}面试`;
 
@@ -198,7 +228,7 @@ export class NoShows {
     if (!isNoShow(complaint)) return;
     const interview = this.data.get(complaint.interviewId ?? 0);
     if (complaint.typeId === Category.noShow) this.settleBlock(complaint);
-    if (interview) this.settleEnvelope(interview);
+    if (interview) this.settleEnvelopes(visitOf(this.backend, interview).filter((one) => isAbout(complaint, one)));
     this.tellAccused(complaint, interview);
     new Market(this.backend).pushChange(complaint.userId, [complaint.userId, complaint.respondentId]);
   }
@@ -206,19 +236,24 @@ export class NoShows {
   /** A payment that nothing could hold back any more was not made: what has come since counts after all, as a complaint. */
   goOn(interviewId: number): void {
     const interview = this.data.get(interviewId);
-    if (interview?.absence) this.settleEnvelope(interview);
+    if (interview?.absence) this.settleEnvelopes([interview]);
     else if (interview) this.envelopes.follow(interview);
   }
 
-  private settleEnvelope(interview: Interview): void {
-    const complaint = noShowReported(this.backend, Dignity.recruiter, interview.id);
-    const before = interview.absence;
-    if (this.envelopes.hasLeft(interview)) interview.absence = "settled";
-    else if (complaint) interview.absence = (["claimed", "found", "settled"] as const)[complaint.status];
-    else interview.absence ??= "settled";
-    if (before === "found" && interview.absence !== "found") this.envelopes.share(interview);
-    this.envelopes.follow(interview);
-    if (before === "claimed" && interview.absence === "settled") this.envelopes.release(interview);
+  /** Of one visit. */
+  private settleEnvelopes(some: readonly DeepReadonly<Interview>[]): void {
+    const ids = new Set(some.map(({ id }) => id));
+    for (const id of ids) {
+      const interview = this.data.get(id)!;
+      const complaint = noShowReported(this.backend, Dignity.recruiter, interview);
+      const before = interview.absence;
+      if (this.envelopes.hasLeft(interview)) interview.absence = "settled";
+      else if (complaint) interview.absence = ABSENCES[complaint.status];
+      else interview.absence ??= "settled";
+      if (before === "found" && interview.absence !== "found") this.envelopes.share(interview, ids);
+      this.envelopes.follow(interview);
+      if (before === "claimed" && interview.absence === "settled") this.envelopes.release(interview);
+    }
   }
 
   private chatOf({ respondentId, userId }: Complaint) {
@@ -247,10 +282,10 @@ export class NoShows {
     complaint.isCounted = isCounted;
     const missed = interview ? this.nameOf(interview) : say`${ours(dayjs(complaint.at).format("M月D日"))}前的面试`;
     const what = say`未按约参加${missed}`;
-    const packet = typeId === Category.noShow && interview?.signedInAt ? interview.packet : 0;
+    const packet = typeId === Category.noShow && interview ? this.earnedIn(interview, ABSENCES[status]) : 0;
     const counted = joined([
       say`您被投诉${what}，经核实属实，已记为一次面试爽约，三个月内与您约面试的用户可以看到。`,
-      packet > 0 && interview?.absence === "found" && say`${packet}元求职红包已退回企业。`,
+      packet > 0 && say`${packet}元求职红包已退回企业。`,
       say`如有疑问，请联系客服${SERVICE_PHONE}。`,
     ]);
     const cleared = joined([

@@ -29,9 +29,10 @@ const signInType = (signIn: number) => {
   return signIn === SignIn.done || signIn === SignIn.confirmed ? SignInType.done : SignInType.open;
 };
 
-function noShowOf({ backend }: Interviews, { id, absence }: Interview): number | null {
-  if (absence === undefined) return null;
-  return absence === "found" ? ReviewStatus.passed : (noShowReported(backend, Dignity.recruiter, id)?.status ?? null);
+function noShowOf({ backend }: Interviews, interview: Interview): number | null {
+  if (interview.absence === undefined) return null;
+  if (interview.absence === "found") return ReviewStatus.passed;
+  return noShowReported(backend, Dignity.recruiter, interview)?.status ?? null;
 }
 
 /** Why the other side no longer answers; one may still be able to sign in. */
