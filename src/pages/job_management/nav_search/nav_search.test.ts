@@ -16,6 +16,7 @@ import {
   type TestBackend,
 } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
+import { VelmoraToast } from "@/widgets/velmora_toast";
 import { accountOf } from "../../../../backend/testing";
 import { chatWithTalent, talentChat } from "../talents/talent_actions";
 import { TalentFeed } from "../talents/talent_feed";
@@ -85,6 +86,15 @@ test("results keep their keyword with another order or post, and drop what an ol
   release();
   await settled();
   expect([feed.talents.rows, feed.talents.state]).toEqual([[], "empty"]);
+});
+
+test("who has no post yet reads so before a chat card is bought or begun", async () => {
+  for (const post of backend.world.market.posts.where("belonger", accountOf(backend, "13803160001").id))
+    post.status = 0;
+  backend.store.commit();
+  const { page } = openLogic(NavSearchLogic);
+  await chatWithTalent().run(talentChat({ targetUserId: 1 }), { isMasked: true, hasTalked: false });
+  expect([VelmoraToast.text, navigator.page]).toEqual(["请先发布职位", page]);
 });
 
 test.each([

@@ -48,13 +48,13 @@ export const chatWithTalent = () =>
   new Task(async (ask, chat: ChatArgModel, { isMasked, hasTalked }: Acquaintance) => {
     const talentId = chat.targetUserId;
     if (!talentId) return;
+    const about = hasTalked && !isMasked ? chat : await ask(aboutPost(chat));
+    if (!about) return;
     const check = () => VelmoraLoading.during(granted(PropApi.checkChatActive(talentId)));
     const card = isMasked ? await ask(check()) : ChatCard.ready;
     if (card === ChatCard.toActivate) void navigator.open("/job_management/prop_chat_use_select");
     if (card === ChatCard.toBuy) void navigator.open("/job_management/prop/chat");
     if (card !== ChatCard.ready) return;
-    const about = hasTalked && !isMasked ? chat : await ask(aboutPost(chat));
-    if (!about) return;
     if (isMasked) {
       if (!(await ask(navigator.isAtHand("/jobhunter/chat/chat_view")))) return;
       await VelmoraLoading.during(granted(PropApi.propUse(talentId)));
