@@ -184,7 +184,7 @@ export default () => (
     <NoDataWidget title="没有找到相关职位" type={NoDataType.NO_SEAERCH_DATA} />
     <EmptyList />
     <OtherWork list={{ rows: [{ otherWork: true }], notFound: null }} at={0}>
-      以下是相近职位
+      以下还有相近职位
     </OtherWork>
     <LeftOut name="保洁" onClear={() => VelmoraToast.show("清除筛选")} />
     <FailedList onRetry={() => {}} />

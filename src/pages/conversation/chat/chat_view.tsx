@@ -1,6 +1,6 @@
 import { Ellipsis } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { binding, useBackHandler, useLogic } from "@/core/navigator_hooks";
+import { binding, useBackHandler, useLayer, useLogic } from "@/core/navigator_hooks";
 import { BottomBar } from "@/widgets/bottom_bar";
 import { IconButton } from "@/widgets/icon_button";
 import { LoadedView } from "@/widgets/loaded_view";
@@ -17,6 +17,7 @@ import { ChatTopToolsView } from "./top/chat_top_tools_view";
 export const ChatView = observer(() => {
   const { title, opening, hasMessages, whyOver } = useLogic(ChatSendController);
   const { jumpToMenuPage, closePanel } = useLogic(ChatController);
+  const layer = useLayer();
   useBackHandler(closePanel);
   const menu = (
     <IconButton label="聊天设置" onTap={jumpToMenuPage}>
@@ -24,7 +25,12 @@ export const ChatView = observer(() => {
     </IconButton>
   );
   return (
-    <Page title={title} appBar={{ actions: menu }} scrolls={false} className="[--foot:0px]">
+    <Page
+      title={title}
+      appBar={{ actions: menu, onTapBack: () => layer.close() }}
+      scrolls={false}
+      className="[--foot:0px]"
+    >
       {!whyOver && <ChatTopToolsView />}
       <ChatTopTipsView />
       <div className="relative flex min-h-0 flex-1 flex-col bg-ground">

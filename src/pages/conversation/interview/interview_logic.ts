@@ -251,7 +251,7 @@ export class InterviewLogic implements Logic {
   makePhoneCall() {
     const { contactPhone } = this.interview;
     if (contactPhone) device.openOutside(`tel:${contactPhone}`);
-    else VelmoraToast.show("对方未留下联系方式");
+    else VelmoraToast.show(contactPhone === null ? "接受面试邀请后可查看联系方式" : "对方未留下联系方式");
   }
 
   toMapNavigation() {

@@ -80,7 +80,11 @@ const Invitation = observer(() => {
           onTap={makePhoneCall}
         />
         {(interview.hasPacket || interview.packetNote) && (
-          <Item title="签到红包" content={`¥${interview.redEnvelopeCount ?? 0}`} value={interview.packetNote} />
+          <Item
+            title="签到红包"
+            content={interview.hasPacket && `¥${interview.redEnvelopeCount ?? 0}`}
+            value={interview.packetNote}
+          />
         )}
         <Item title="地址" content={interview.address} showBottomLine={false} onTap={toMapNavigation} />
       </div>

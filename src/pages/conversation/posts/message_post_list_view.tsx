@@ -17,7 +17,7 @@ export const MessagePostList = observer(({ logic, hidesPresence = false }: Props
       {(post, at) => (
         <>
           <OtherWork list={posts} at={at}>
-            以下是相近职位
+            以下还有相近职位
           </OtherWork>
           <div className="px-12 pt-12">
             <RecruitmentItem

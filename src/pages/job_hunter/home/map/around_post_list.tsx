@@ -49,7 +49,7 @@ export const AroundPostList = observer(({ logic }: { logic: RecruitmentMapLogic 
                     {logic.posts.rows.map((post, at) => (
                       <Fragment key={post.id}>
                         <OtherWork list={logic.posts} at={at}>
-                          以下是相近职位
+                          以下还有相近职位
                         </OtherWork>
                         <div className="mt-10 overflow-hidden rounded-7 bg-white">
                           <PostItemWidget post={post} showButtons={false} />

@@ -16,7 +16,7 @@ export const RecruitmentListWidget = observer(({ feed }: { feed: RecruitmentList
         {(post, at) => (
           <>
             <OtherWork list={feed.posts} at={at}>
-              以下是相近职位
+              以下还有相近职位
             </OtherWork>
             <div className="px-12 pt-14">
               <RecruitmentItem

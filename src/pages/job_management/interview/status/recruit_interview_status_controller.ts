@@ -161,7 +161,7 @@ export class RecruitInterviewStatusController implements Logic {
     async (ask) => {
       const { phone } = await ask(granted(ChatApi.getMessageUserInfo(String(this.seeker.jobSeekerId ?? ""))));
       if (phone) device.openOutside(`tel:${phone}`);
-      else VelmoraToast.show("对方未留下联系方式");
+      else VelmoraToast.show("对方接受面试邀请或同意交换电话后，可查看联系方式");
     },
     { busy: "" },
   );

@@ -85,8 +85,10 @@ const Facts = observer(() => {
       <Item title="时间" content={DateTimeUtils.getBeginAndEnd(interview.interviewTime, interview.interviewEndTime)} />
       <Item title="职位" content={interview.positionName} />
       <Item title="联系人" content={<ContactOf name={seeker.jobSeekerName} phone={seeker.jobSeekerPhone} />} />
-      {(interview.hasPacket || interview.packetNote) && (
+      {interview.hasPacket ? (
         <SignInPacketItem amount={interview.redEnvelopeCount ?? 0} note={interview.packetNote} />
+      ) : (
+        interview.packetNote && <Item title="签到红包" value={interview.packetNote} />
       )}
       <Item title="地址" content={interview.address} showBottomLine={false} />
     </InterviewSection>
