@@ -9,7 +9,7 @@ import {
   SignIn,
 } from "../../src/shared/codes.ts";
 import { ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
-import { SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
+import { isOneVisit, SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import { plainLine } from "../account/names.ts";
 import type { Account } from "../account/world.ts";
 import { calledBy } from "../chat/chats.ts";
@@ -205,7 +205,8 @@ export class Interviews {
     const id = (!isAtHand && open?.id) || this.backend.nextId();
     const sides = { id, chatId, jobSeekerId, recruiterId, companyId: company.id };
     const hadYes = !isAtHand && open !== undefined && hadYesTo(open);
-    const isKeptUp = open?.signedInAt === null; // nobody has come to the hour before
+    // Moved before anybody had come, or by so little that who was there waits.
+    const isKeptUp = open && (open.signedInAt === null || isOneVisit(open.from, terms.from));
     const insteadOf = isKeptUp ? (open.insteadOf ?? (isAtHand ? open.id : undefined)) : undefined;
     const history = { ...(hadYes && { hadYes }), ...(insteadOf && { insteadOf }) };
     const interview: Interview = { ...sides, ...terms, ...unanswered(this.now), ...history };

@@ -198,6 +198,48 @@ test.for<[string, (two: Two) => number, hours: string[]]>([
   expect(await two.envelopes(0)).toMatchObject({ totalWithdrawalAmount: 20 });
 });
 
+/** Minutes are counted from the hour of the first interview. */
+test.for<[string, (two: Two, moveTo: (minute: number) => number, at: (minute: number) => void) => Promise<unknown>]>([
+  [
+    "comes to a first round, and not to the second",
+    async ({ call, confirm, complain, decide, id }, moveTo, at) => {
+      await confirm();
+      await call(2, "PUT", `/interview/interviewRecord/endInterview/${id}`);
+      const interviewRecordId = moveTo(90);
+      at(150);
+      expect(await complain({ interviewRecordId })).toMatchObject({ code: 200 });
+      decide(TRUE);
+    },
+  ],
+  [
+    "waits while it is moved by an hour, and by another one, and is not complained about before the last",
+    async ({ complain }, moveTo, at) => {
+      moveTo(60);
+      at(50);
+      moveTo(120);
+      at(170);
+      expect(await complain()).toMatchObject({ code: 500 });
+    },
+  ],
+])("who %s is paid once", async ([, act]) => {
+  const two = await agreed();
+  const { clock, goTo, payOut, red, say, terms } = two;
+  come(two);
+  const hour = clock.now() + MINUTE;
+  const moveTo = (minute: number) => {
+    const { interviewRecordId } = say(2, "interview_initiator", {
+      ...terms(red),
+      interviewTime: hour + minute * MINUTE,
+    });
+    say(1, "interview_agree", { interviewRecordId });
+    return Number(interviewRecordId);
+  };
+  await act(two, moveTo, (minute) => goTo(minute * MINUTE));
+  goTo(30 * DAY);
+  await payOut();
+  expect([two.balance(), (await two.envelopes(0)).totalWithdrawalAmount]).toEqual([30, 20]);
+});
+
 test.for([[[]], [[TRUE]], [[TRUE, OPEN]], [[UNTRUE]]])(
   "what the operator has sent by hand is noted also after a complaint, judged %j, and the recruiter has paid for it",
   async ([before]) => {

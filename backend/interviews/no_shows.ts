@@ -7,7 +7,7 @@ import {
   ReviewStatus,
 } from "../../src/shared/codes.ts";
 import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
-import { NO_SHOW_REPORTED_WITHIN, SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
+import { isOneVisit, NO_SHOW_REPORTED_WITHIN, SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import { blockOf, chatBetween, otherSide, shownName } from "../chat/chats.ts";
 import { setBlock } from "../chat/contacts.ts";
 import { DAY } from "../clock.ts";
@@ -32,18 +32,28 @@ import type { Interview } from "./world.ts";
 export const isNoShow = ({ typeId }: Pick<Complaint, "typeId">): boolean =>
   typeId === Category.noShow || typeId === Category.recruiterNoShow;
 
-/** All interviews of a visit, the earliest first. */
-const visitOf = (backend: Backend, interview: DeepReadonly<Interview>) =>
-  [interview, ...sameVisit(backend, interview)].sort((a, b) => a.from - b.from || a.id - b.id);
+/**
+ * What a complaint about an interview is about, the earliest hour first: also what was called off for another one about the same hour. One
+ * that was held stands for itself, however soon the next one is.
+ */
+function visitOf(backend: Backend, interview: DeepReadonly<Interview>): DeepReadonly<Interview>[] {
+  const agreed = sameVisit(backend, interview).filter(({ answer }) => answer?.isYes);
+  const all = [interview, ...agreed].sort((a, b) => a.id - b.id);
+  const heldAs = (one: DeepReadonly<Interview>): number => {
+    const next = one.cancelled && all.find(({ id, from }) => id > one.id && isOneVisit(from, one.from));
+    return next ? heldAs(next) : one.id;
+  };
+  return all.filter((one) => heldAs(one) === heldAs(interview)).sort((a, b) => a.from - b.from || a.id - b.id);
+}
 
-/** A complaint about a no-show is about the whole visit, as far as its hours had come. */
+/** An hour that was agreed later is none of it. */
 const isAbout = ({ interviewId, at }: DeepReadonly<Complaint>, { id, from }: DeepReadonly<Interview>) =>
   interviewId === id || from <= at;
 
 /** One side's complaint that the other side didn't come to an interview. */
 export function noShowReported(backend: Backend, by: Dignity, interview: DeepReadonly<Interview>) {
   const { complaints } = backend.world.support;
-  return [interview, ...sameVisit(backend, interview)]
+  return visitOf(backend, interview)
     .flatMap(({ id }) => complaints.peekWhere("interviewId", id))
     .find((one) => one.dignity === by && isNoShow(one) && isAbout(one, interview));
 }
@@ -94,11 +104,13 @@ export class NoShows {
     const meant = interviewId === null ? this.data.peekNewest("chatId", chat?.id ?? 0) : named ? [named] : [];
     const theirs = meant.filter(isTheirs);
     const now = this.backend.clock.now();
-    const isMissed = ({ answer, from, cancelled, signedInAt }: DeepReadonly<Interview>) => {
+    const isMissed = (one: DeepReadonly<Interview>) => {
+      const { answer, from, cancelled, signedInAt } = one;
       if (!answer?.isYes || now > from + NO_SHOW_REPORTED_WITHIN) return false;
       // A job seeker can complain about a late cancellation. A recruiter can't, unless the job seeker claims to have come.
       if (cancelled && dignity === Dignity.jobSeeker) return cancelled.at > from - DAY;
-      return now >= from + SIGN_IN_LASTS && (!cancelled || signedInAt !== null);
+      const last = Math.max(...visitOf(this.backend, one).map(({ from }) => from));
+      return now >= last + SIGN_IN_LASTS && (!cancelled || signedInAt !== null);
     };
     const interview = theirs.findLast(isMissed) ?? refuse("约定的面试开始1小时后、30天内，才能投诉爽约");
     const before = noShowReported(this.backend, dignity, interview);
@@ -129,7 +141,7 @@ export class NoShows {
   partsOf(complaint: DeepReadonly<Complaint>): { facts: Sentence[]; quotes: Quote[] } {
     const interview = isNoShow(complaint) && this.data.peek(complaint.interviewId ?? 0);
     if (!interview) return { facts: [], quotes: [] };
-    const visit = visitOf(this.backend, interview).filter(({ answer }) => answer?.isYes);
+    const visit = visitOf(this.backend, interview);
     const counter = noShowReported(this.backend, otherSide(complaint.dignity), interview);
     const cameAt = new Set(visit.flatMap(({ signedInAt }) => signedInAt ?? []));
     const elsewhere = this.data

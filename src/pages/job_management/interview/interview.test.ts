@@ -165,9 +165,21 @@ describe("an invitation", () => {
       await choose(form.choosePosition.run, { id: post!.id, postName: post!.title });
       return form.address.details;
     };
+    await choose(form.chooseInterViewAddress.run, form.address.with({})); // who has looked at it has chosen nothing
     expect([await at(second), await at(first)]).toEqual(["2号车间", seat!.details]);
     await choose(form.chooseInterViewAddress.run, form.address.with({ details: "北门" }));
     expect(await at(second)).toBe("北门");
+  });
+
+  test("is for the post's red packet of today where somebody is invited once more", async () => {
+    const old = mine().find(({ cancelled }) => cancelled)!;
+    Object.assign(backend.world.market.posts.get(old.positionId)!, { redPacket: 1, packetMoney: 20 });
+    backend.store.commit();
+    const status = await open(({ id }) => id === old.id);
+    await ready(status);
+    status.reinviteInterview();
+    const form = await reach(RecruitInterviewDetailController);
+    await eventually(() => expect(form.post.packetMoney).toBe(20));
   });
 
   test("begins with the terms that it changes, and the job seeker is asked about the new ones", async () => {

@@ -21,7 +21,7 @@ import { ChatCustomEventType } from "@/shared/chat_custom_event_type";
 import { SignInType } from "@/shared/codes";
 import { TOO_LITTLE_MONEY } from "@/shared/pay_type";
 import { quote } from "@/shared/sentence";
-import { isOneVisit } from "@/shared/sign_in_time";
+import { isOneVisit, SIGN_IN_LASTS } from "@/shared/sign_in_time";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { ChatExchangePostBottomView } from "@/widgets/posts/choose_own_post";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
@@ -41,7 +41,7 @@ export class RecruitInterviewDetailController implements Logic {
   post = new PostInfoModel();
   contact = new RecruitInterviewContactModel();
   address = new ChatSendLocationModel();
-  /** The address that belongs to the post: it changes with the post, and one that the recruiter has chosen doesn't. */
+  /** The post's own address. The invitation's changes with it, unless the recruiter has chosen another one. */
   private placeOfPost: ChatSendLocationModel | null = null;
   /** As in "2024-05-20", and "09:35" or "09:00-10:00". */
   date = "";
@@ -101,19 +101,14 @@ export class RecruitInterviewDetailController implements Logic {
       lat: interview.workPlaceLat,
       lon: interview.workPlaceLng,
     });
-    this.findPlaceOfPost(interview.positionId).catch(taskFeedback.failed);
+    // What is changed keeps its red packet; who is invited once more gets that of today.
+    const taken = this.changed ? this.findPlace(this.post.id) : this.takePost(this.post);
+    taken.catch(taskFeedback.failed);
     const start = new TownTime(interview.interviewTime);
     if (!(start.daysSince(TownTime.now()) >= 0)) return;
     this.date = DateTimeUtils.getYYYYMMdd(start);
     const end = DateTimeUtils.getHHss(interview.interviewEndTime);
     this.time = start.format("HH:mm") + (end && `-${end}`);
-  }
-
-  /** In an earlier invitation the recruiter had chosen the address if it isn't the post's. */
-  private async findPlaceOfPost(postId: number | null) {
-    const { address } = this;
-    const { responseData: own } = await InterViewApi.getInterviewDefaultAddress(postId ?? 0);
-    if (own?.mapDetails === address.mapDetails && own?.details === address.details) this.placeOfPost = address;
   }
 
   /** What the recruiter has chosen meanwhile stays. */
@@ -128,23 +123,24 @@ export class RecruitInterviewDetailController implements Logic {
       const post = posts.find(({ id }) => id === postId) ?? posts[0];
       if (post) return ask(this.takePost(post));
       VelmoraToast.show("暂无数据");
-      this.followPost(await ask(granted(InterViewApi.getInterviewDefaultAddress())));
+      await ask(this.findPlace());
     },
     { busy: "" },
   );
 
   private async takePost({ id, postName }: Pick<PostInfoModel, "id" | "postName">) {
-    const [{ redPacket, packetMoney }, place] = await Promise.all([
-      granted(PostApi.getPublishPostUser(id ?? 0, this.target.userId)),
-      granted(InterViewApi.getInterviewDefaultAddress(id ?? 0)),
-    ]);
+    const { redPacket, packetMoney } = await granted(PostApi.getPublishPostUser(id ?? 0, this.target.userId));
+    await this.findPlace(id);
     this.post = new PostInfoModel({ id, postName, redPacket, packetMoney });
-    this.followPost(place);
   }
 
-  private followPost(place: ChatSendLocationModel | null) {
-    if (this.address.lat && this.address !== this.placeOfPost) return;
-    this.address = this.placeOfPost = place ?? new ChatSendLocationModel();
+  /** That of a post, or the company's. */
+  private async findPlace(postId?: number | null) {
+    const place = await granted(InterViewApi.getInterviewDefaultAddress(postId ?? undefined));
+    const { address, placeOfPost: before } = this;
+    const isChosen = address.mapDetails !== before?.mapDetails || address.details !== before?.details;
+    this.placeOfPost = place;
+    if (!address.lat || !isChosen) this.address = place ?? new ChatSendLocationModel();
   }
 
   readonly choosePosition = new Task(async (ask) => {
@@ -209,13 +205,15 @@ export class RecruitInterviewDetailController implements Logic {
     };
   }
 
-  /** What the invitation locks: whoever has come once isn't paid again for the same visit. */
+  /** What the invitation locks besides what the one before it gives back: nothing, if its job seeker may be at the door for another visit. */
   private get locked(): number {
     const { args } = this.page;
     const before = "interviewRecord" in args ? args.interviewRecord.interviewRecordResult : null;
     const { start } = momentsOf(this.date, this.time);
-    const hasCome = before?.signInType === SignInType.done && isOneVisit(new TownTime(before.interviewTime).at, start);
-    return this.hasPacket ? (this.post.packetMoney ?? 0) - (hasCome ? (before.redEnvelopeCount ?? 0) : 0) : 0;
+    const at = new TownTime(before?.interviewTime ?? 0).at;
+    const hasCome = before?.signInType === SignInType.done;
+    const isHeld = hasCome ? isOneVisit(at, start) : this.changed && serverNow() < at - SIGN_IN_LASTS;
+    return this.hasPacket ? (this.post.packetMoney ?? 0) - (isHeld ? (before?.redEnvelopeCount ?? 0) : 0) : 0;
   }
 
   readonly sendInterviewInvite = new Task(async (ask) => {
