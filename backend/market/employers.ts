@@ -22,9 +22,9 @@ export function employersIn(store: Store, text: string): { name: string; ids: re
         const said = one.slice(0, size);
         if (text.includes(said)) called.set(said, (called.get(said) ?? new Set()).add(id));
       }
-  const longestFirst = [...called.keys()].sort((a, b) => b.length - a.length);
+  const longestFirst = [...called.keys()].filter(isOwn).sort((a, b) => b.length - a.length);
   const core = coreOf(text);
-  const alone = namesIn(text, new Set(longestFirst.filter((one) => isOwn(one) && !isElse(one))));
+  const alone = namesIn(text, new Set(longestFirst.filter((one) => !isElse(one))));
   const name = longestFirst.find((one) => one === core || alone.has(one));
   return name === undefined ? undefined : { name, ids: [...called.get(name)!] };
 }

@@ -108,7 +108,7 @@ const KEPT_CHATS = `
  * To be raised when the same record is to be written in another way. For minutes after such a start lists show some as they were: where
  * they must not, a word in the schema has changed too, and no column or index is new: with one, the old rows would serve all the same.
  */
-export const WRITTEN = 8;
+export const WRITTEN = 9;
 
 /** What the full-text tables take for a letter, and java in one. */
 const LETTERS = /[a-z]+|[\p{L}\p{N}|+#.]/gu;

@@ -300,11 +300,13 @@ export class Market {
 
   /** Searches companies by name or short name, exact matches first. */
   companiesNamed(said: string): Company[] {
-    // People leave out "市" or "县" behind a town, and may write another kind of business than the register.
-    const typed = said.trim().replace(/(?<=^..)[市县]/, "");
-    const kindless = typed.replace(/(?<=..)(?:公司|厂|店|房|部|院)$/, "");
-    const found = this.companiesWith(typed);
-    return found.length > 0 || kindless === typed ? found : this.companiesWith(kindless);
+    // People may write "市" or "县" behind a town where the register doesn't, or another kind of business.
+    const townless = said.replace(/(?<=^..)[市县]/, "");
+    for (const typed of new Set([said, townless, townless.replace(/(?<=..)(?:公司|厂|店|房|部|院)$/, "")])) {
+      const found = this.companiesWith(typed);
+      if (found.length > 0) return found;
+    }
+    return [];
   }
 
   private companiesWith(typed: string): Company[] {

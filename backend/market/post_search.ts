@@ -277,7 +277,7 @@ function searchIn({ backend, now }: Market): Searched {
       };
     },
     holding: (text, among) => idsOf(`{title tags text} : ${phrase(text)}`, among),
-    employerIn(text) {
+    namedIn(text) {
       const named = employersIn(store, text);
       if (!named) return;
       const companies = JSON.stringify(named.ids);

@@ -49,7 +49,7 @@ export async function sift<R extends Row>(page: Page, list: Sifted<R>) {
   const { select, wishes, pay, anyPay, overruled, kind, typed } = list;
   const noFilter = pay ? list.anything : { ...list.anything, ...anyPay }; // pay that is typed is none
   const isSifted = Object.keys(noFilter).some((name) => wishes[name] !== noFilter[name]);
-  const own = isSifted || pay ? typed.work?.own() : undefined;
+  const own = typed.work && (isSifted || pay) ? typed.own?.() : undefined;
 
   const look = async (others: Values, first: Page) => {
     const found = await select(others, first);
@@ -74,7 +74,7 @@ export async function sift<R extends Row>(page: Page, list: Sifted<R>) {
   const leavesOut = (leftOut: string) => ({ ...found, notFound: null, leftOut });
   if (isSifted && (fit < Fit.own || isOtherPay)) {
     const all = await answer(noFilter);
-    if (all.fit > fit) return leavesOut(fit === Fit.none ? "" : (typed.work?.said ?? kind));
+    if (all.fit > fit) return leavesOut(fit === Fit.none ? "" : (typed.work ?? kind));
     if (isOtherPay && !all.isOtherPay) return leavesOut(pay);
   }
   if (overruled && fit > Fit.none) {

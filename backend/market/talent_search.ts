@@ -13,10 +13,11 @@ import { postOf } from "../reference/occupations.ts";
 import { answersTo, type Searched } from "../search/answers.ts";
 import { alike, type Hits, listed, together } from "../search/hits.ts";
 import { readKey } from "../search/pay.ts";
-import { isKind, type Word, wordsIn } from "../search/typed.ts";
+import { isKind, isNamed, type Word, wordsIn } from "../search/typed.ts";
 import type { Store, Values } from "../store/store.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { comparedName, townIn } from "./company_names.ts";
+import { employersIn } from "./employers.ts";
 import { AMONG, ofKind, phrase, selectMany } from "./lists.ts";
 import { isMarkedFor, type Market } from "./market.ts";
 import { sift } from "./sifted.ts";
@@ -299,5 +300,12 @@ async function searchFor(key: string, store: Store, kept_out: string): Promise<S
       ]);
     },
     holding,
+    namedIn(text) {
+      const called = isNamed(text) ? [] : holding(`|${text}||`);
+      if (called.length > 0) return { name: text, ids: called };
+      const { name = "" } = employersIn(store, text) ?? {};
+      const ids = name === "" ? [] : holding(name);
+      return ids.length > 0 ? { name, ids } : undefined;
+    },
   };
 }

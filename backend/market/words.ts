@@ -5,9 +5,11 @@ import { areaAbove } from "../reference/areas.ts";
 import { FRESH_GRADUATE, LOWEST_EDUCATION, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { welfaresOf } from "../reference/welfares.ts";
+import { isWord } from "../search/chinese.ts";
 import { hoursIn } from "../search/terms.ts";
 import { inWords } from "../search/typed.ts";
 import type { DeepReadonly } from "../store/table.ts";
+import { comparedName } from "./company_names.ts";
 import { plansShown, statusShown } from "./plans.ts";
 import type { Company, Post, Resume, WorkAddress } from "./world.ts";
 
@@ -83,22 +85,21 @@ export function wordsOfPost(
   };
 }
 
-/** The searchable text of a job seeker, without the posts that they look for or have had. */
+/** The searchable text of a job seeker, without the posts that they look for or have had. Two marks stand behind each name. */
 export function wordsOfResume(account: DeepReadonly<Account>, resume: DeepReadonly<Resume>) {
   const { personalStrength, certificate, works, educations } = resume;
+  const schools = educations.map(({ schoolName }) => schoolName);
+  const shorter = schools.map(comparedName).filter((name) => !isWord(name)); // 潞河中学, but not 大学
+  const names = [account.nickName, ...works.map((one) => one.corporationName), ...schools, ...shorter];
   const texts = [
-    account.nickName,
     personalStrength,
     certificate,
     account.startWorkDate ? "" : "应届生",
     nameOf(Category.jobStatus, statusShown(account)),
     ...plansShown(account, resume).expectations.map(({ jobType }) => (jobType === 1 ? "兼职" : "全职")),
-    ...works.flatMap(({ corporationName, tag, postId, postName }) => [corporationName, tag, postId ? "" : postName]),
-    ...educations.flatMap(({ schoolName, specialty, background }) => [
-      schoolName,
-      specialty,
-      nameOf(Category.education, background),
-    ]),
+    ...works.flatMap(({ tag, postId, postName }) => [tag, postId ? "" : postName]),
+    ...educations.flatMap(({ specialty, background }) => [specialty, nameOf(Category.education, background)]),
   ];
-  return inOneWord(`|${[...new Set(texts)].join("|").replaceAll(",", "|")}`);
+  const [called, told] = [names, texts].map((some) => [...new Set(some.join("|").split(/[,|]+/))].filter(Boolean));
+  return inOneWord(`|${[...called!.map((name) => `${name}|`), ...told!].join("|")}|`);
 }

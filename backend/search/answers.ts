@@ -3,22 +3,10 @@ import { Level } from "../../src/shared/kind_search.ts";
 import { isWord } from "./chinese.ts";
 import { alike, type Hits, together } from "./hits.ts";
 import { isCondition } from "./terms.ts";
-import {
-  coreOf,
-  isElse,
-  isKind,
-  isNamed,
-  isOwn,
-  isOwnName,
-  lettersIn,
-  otherwise,
-  unreadIn,
-  type Word,
-  wordsIn,
-} from "./typed.ts";
+import { coreOf, isKind, isNamed, isOwnName, lettersIn, otherwise, unreadIn, type Word, wordsIn } from "./typed.ts";
 
-/** A company by the name that stands in what is typed, and what it has. */
-export interface Employer {
+/** A person, a school or a company by the name that stands in what is typed, and who or what answers it. */
+export interface Named {
   name: string;
   ids: readonly number[];
 }
@@ -32,7 +20,7 @@ export interface Searched {
   /** Those in which a text stands as it is, of all or only of some; in ascending order, too. */
   holding(text: string, among?: ArrayLike<number>): readonly number[];
   /** Whose name stands in it. */
-  employerIn?(letters: string): Employer | undefined;
+  namedIn?(typed: string): Named | undefined;
   /** Whether these say where and on which terms somebody works. */
   tellsTerms?: boolean;
   /** Those whose longer texts hold it. */
@@ -69,8 +57,10 @@ export interface Answers {
   hits: Hits | null;
   /** A name, a place or a term that was typed and that none has, where something else was found; "" where nothing typed says what is. */
   notFound?: string;
-  /** The kind of work that was typed, and who has such: 客房服务员 for 服务员, but not 殡仪服务员. */
-  work?: { said: string; own: () => Float64Array } | undefined;
+  /** The kind of work that was typed. */
+  work?: string | undefined;
+  /** Who has such: 客房服务员 for 服务员, but not 殡仪服务员. */
+  own?: () => Float64Array;
 }
 
 /**
@@ -81,18 +71,19 @@ export interface Answers {
  * the answers that have at least half of what is said. What isn't understood is set aside.
  */
 export function answersTo(typed: string, searched: Searched): Answers {
-  const employer = searched.employerIn?.(asSeen(typed));
-  if (employer) return answersOf(employer, typed, searched);
+  const named = searched.namedIn?.(asSeen(typed));
+  if (named) return answersOf(named, typed, searched);
   const letters = lettersIn(typed);
   if (letters === "") return { hits: null };
   const words = wordsIn(typed);
   const answers = wordByWord(typed, words, searched);
-  // A name, a school, a keyword or whatever else stands somewhere just so comes first; but behind a kind of work that is called so.
+  // A keyword or whatever else stands somewhere just so comes first; but behind a kind of work that is called so.
   const worth = answers.work ? OTHERS : FIRST;
   const asTyped = { ids: searched.holding(`|${letters}|`), worth: isNamed(letters) ? LAST : worth };
   if (asTyped.ids.length === 0) return answers;
-  const hits = together(answers.hits ? [asTyped, { ...answers.hits, worth: 1 }] : [asTyped]);
-  return { ...answers, hits, notFound: undefined };
+  const doing = { ids: (words.length === 1 && answers.own?.()) || [], worth: asTyped.worth };
+  const others = { ...(answers.hits ?? alike(searched.holding("|"), 0)), worth: 1 };
+  return { ...answers, hits: together([asTyped, doing, others]), notFound: answers.hits ? undefined : "" };
 }
 
 function wordByWord(typed: string, words: readonly Word[], searched: Searched): Answers {
@@ -138,29 +129,16 @@ function wordByWord(typed: string, words: readonly Word[], searched: Searched): 
   return {
     hits: answers,
     notFound: answers.ids.length > 0 ? unknown?.said : undefined,
-    work: kind && { said: kind.said, own: () => together(parts, { least: Level.begins }).ids },
+    work: kind?.said,
+    own: () => together(parts, { least: Level.begins }).ids,
   };
 }
 
 /** What a company has of what is typed beside its name; all that it has where that is nothing. One without posts takes nobody's search. */
-function answersOf({ name, ids }: Employer, typed: string, searched: Searched): Answers {
+function answersOf({ name, ids }: Named, typed: string, searched: Searched): Answers {
   const rest = asSeen(typed).replace(name, "、");
-  const others = { ...searched, employerIn: undefined };
-  if (coreOf(rest) === "") {
-    // 招聘 behind a name is no work there.
-    if (isOwn(name) && !isElse(name)) return { hits: alike(ids, 0) };
-    // What else is called so stands behind the company, and the work that is called so before it.
-    const { hits } = answersTo(name, others);
-    return {
-      hits:
-        hits &&
-        together([
-          { ...hits, worth: 1 },
-          { ids, worth: isOwn(name) ? FIRST : LAST },
-        ]),
-    };
-  }
-  const { hits } = answersTo(rest, others);
+  if (coreOf(rest) === "") return { hits: alike(ids, 0) }; // 招聘 behind a name is no work there
+  const { hits } = answersTo(rest, { ...searched, namedIn: undefined });
   if (ids.length === 0) return { hits, notFound: name };
   const work = wordsIn(rest).find(({ kinds }) => kinds.size > 0);
   const levels = new Map(Array.from(hits?.ids ?? [], (id, nth) => [id, hits!.levels[nth]!]));

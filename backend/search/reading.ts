@@ -15,12 +15,12 @@ const isLetter = (word: string) => word.length === 1 || /^.$/u.test(word);
 export class Reader {
   private readonly slips: Slips;
   private readonly names: ReadonlySet<string>;
-  /** What they begin or end with: 大模型 of 大模型工程师. */
+  /** What they begin with: 大模型 of 大模型工程师. */
   private readonly parts: ReadonlySet<string>;
 
   /** What is looked for, and what is only said around it. */
   constructor(looked: readonly string[], around: readonly string[]) {
-    const parts = looked.flatMap((name) => Array.from(name, (_, at) => [name.slice(0, at), name.slice(at)]).flat());
+    const parts = looked.flatMap((name) => Array.from(name, (_, at) => name.slice(0, at)));
     this.parts = new Set([...looked.map((name) => name.slice(0, 2)), ...parts.filter(({ length }) => length > 2)]);
     this.slips = new Slips([...looked, ...parts.filter(isWord)]);
     this.names = new Set([...looked, ...around]);
@@ -46,13 +46,13 @@ export class Reader {
         const cost = best[from]!.cost + this.costOf(word, end - from === 1, others);
         if (cost < (best[end]?.cost ?? ALWAYS)) best[end] = { cost, words: [...best[from]!.words, word] };
       }
-    const isOpen = (word: string) =>
-      ![this.names, this.parts, others].some((all) => all?.has(word)) && !this.isSlip(word);
+    const isOpen = (word: string) => !this.names.has(word) && !others?.has(word) && !this.isSlip(word);
     const words: string[] = [];
     for (const word of best.at(-1)!.words) {
       const last = words.at(-1);
-      // What nobody knows is one name: 海底捞, 星巴克.
-      if (last && (isLetter(word) || isLetter(last)) && isOpen(last) && isOpen(word)) words.push(words.pop() + word);
+      // What nobody knows is one name: 海底捞, 星巴克, 人民路; but not 打篮球.
+      const isRest = last && (isLetter(word) || (isLetter(last) && !this.parts.has(word)));
+      if (isRest && isOpen(last) && isOpen(word)) words.push(words.pop() + word);
       else words.push(word);
     }
     return words;

@@ -255,15 +255,66 @@ test("where somebody may work at home is found, however that is said", async () 
     ).toEqual([Number(id)]);
 });
 
-test("what stands somewhere just as it was typed comes first: a name, a school, a specialty, a certificate, a keyword", async () => {
+test("whoever types the name of a person, a school or a company finds who bears it or was there, and nobody else", async () => {
+  const { talents, world } = await ready;
+  const resumes = world.market.resumes.look();
+  const nameOf = (userId: number) => world.account.accounts.peek(userId)!.nickName!;
+  for (const { userId } of resumes.filter((_, nth) => nth % 100 === 0))
+    expect(new Set((await talents(nameOf(userId))).map((one) => one.nickName))).toEqual(new Set([nameOf(userId)]));
+  const [{ name, abbreviation }] = world.market.companies.look() as [Company];
+  for (const [key, place] of [
+    ["河北大学", "河北大学"],
+    ["三河市第三中学", "三河市第三中学"],
+    ["潞河中学", "潞河中学"], // of 北京市通州区
+    [abbreviation, name],
+  ]) {
+    const found = await talents(key!);
+    expect(found.length, key).toBeGreaterThan(0);
+    for (const { userId } of found) expect(JSON.stringify(world.market.resumes.peek(userId))).toContain(place);
+  }
+});
+
+test("an employer is found by its full name, and by a word that is its short one", async () => {
+  const { phoneOf, posts, store, world } = await searches();
+  const { call } = await phoneOf("13903160001", 1);
+  const [{ id }] = world.market.companies.look() as [Company];
+  for (const [name, abbreviation] of [
+    ["北京市诚达会计师事务所", "诚达会计"],
+    ["清河县金羊绒制品厂", "金羊绒"],
+    ["深圳市福满楼餐饮有限公司", "福满楼"],
+    ["三河市知音文化有限公司", "知音"],
+  ] as const) {
+    await store.transaction(() => {
+      Object.assign(world.market.companies.get(id)!, { name, abbreviation });
+      return true;
+    });
+    expect(Object(await call("GET", `/company/simplelist?name=${name}`)).rows[0], name).toMatchObject({ cid: id });
+    for (const key of [name, abbreviation])
+      expect(new Set((await posts(key)).map(({ corporationId }) => corporationId)), key).toEqual(new Set([id]));
+  }
+});
+
+test("who does what is typed is worth as much as who has it for a keyword, and a word in a title finds it", async () => {
+  const { posts, store, world } = await searches();
+  for (const [key, kind] of [
+    ["PPT", "PPT设计师"],
+    ["CAD", "CAD绘图员"],
+  ])
+    expect((await posts(key!)).slice(0, 10).map(({ postName }) => postName)).toContain(kind);
+  const [id] = world.market.posts.entries().find(([, { status }]) => status === 1)!;
+  await store.transaction(() => {
+    world.market.posts.get(id)!.title = "婚车司机带车";
+    return true;
+  });
+  expect((await posts("婚车")).map((post) => post.id)).toEqual([Number(id)]);
+});
+
+test("what stands somewhere just as it was typed comes first: a specialty, a certificate, a keyword", async () => {
   const { posts, talents, world } = await ready;
   const resumes = world.market.resumes.look();
-  const { userId, certificate } = resumes.find(({ educations }) => educations[0]?.specialty === "药学")!;
-  const { nickName } = world.account.accounts.peek(userId)!;
+  const { certificate } = resumes.find(({ educations }) => educations[0]?.specialty === "药学")!;
   const resumeOf = async (key: string) => JSON.stringify(world.market.resumes.peek((await talents(key))[0].userId));
-  expect((await talents(nickName!))[0].nickName).toBe(nickName);
-  for (const key of ["药学", "河北大学", "竞品分析", certificate!.split(",")[0]!])
-    expect(await resumeOf(key), key).toContain(key);
+  for (const key of ["药学", "竞品分析", certificate!.split(",")[0]!]) expect(await resumeOf(key), key).toContain(key);
   expect(world.market.posts.peek((await posts("当月发薪"))[0].id)!.tag).toContain("当月发薪");
 });
 
@@ -288,6 +339,8 @@ test("a word that one more post or person has is found no fewer times", async ()
     "燕京理工学院",
     "铲车",
     "电工",
+    "轻松",
+    "离家近",
   ]) {
     const before = await totals(word);
     await store.transaction(() => {

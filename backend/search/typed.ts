@@ -238,9 +238,11 @@ export function offeredFor(typed: string) {
 }
 
 /** What is meant by a word that is found nowhere: the word with which it begins or, if it is all that is typed, what sounds so: 白斑 is 白班. */
-export function otherwise({ said }: Word, typed: string): Word[] {
-  const beginnings = Array.from(said, (_, at) => said.slice(0, -1 - at));
-  const begun = beginnings.find((part) => part.length > 1 && (isWord(part) || isNamed(part)));
+export function otherwise(word: Word, typed: string): Word[] {
+  const { said } = word;
+  const beginnings = Array.from(said, (_, at) => said.slice(0, -1 - at)).filter(({ length }) => length > 1);
+  const isMeant = ({ kinds }: Word) => !isOwnName(word) || [...kinds.values()].some((level) => level > Level.holds);
+  const begun = beginnings.find((part) => (isWord(part) || isNamed(part)) && isMeant(meaningOf(part)));
   const meant = begun ?? (said === lettersIn(typed) ? reading().meantBy(said) : undefined);
   return meant ? [meaningOf(meant)] : [];
 }
