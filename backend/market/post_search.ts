@@ -1,3 +1,4 @@
+import { asSeen } from "../../src/shared/as_seen.ts";
 import { Category } from "../../src/shared/codes.ts";
 import { Level } from "../../src/shared/kind_search.ts";
 import { DAY } from "../clock.ts";
@@ -278,7 +279,7 @@ function searchIn({ backend, now }: Market): Searched {
     },
     holding: (text, among) => idsOf(`{title tags text} : ${phrase(text)}`, among),
     namedIn(text) {
-      const named = employersIn(store, text);
+      const named = employersIn(store, asSeen(text));
       if (!named) return;
       const companies = JSON.stringify(named.ids);
       const sql =

@@ -1,4 +1,5 @@
 import dayjs from "dayjs";
+import { asSeen } from "../../src/shared/as_seen.ts";
 import { Category } from "../../src/shared/codes.ts";
 import { inOneWord, Level } from "../../src/shared/kind_search.ts";
 import type { Sent } from "../contract.ts";
@@ -13,7 +14,7 @@ import { postOf } from "../reference/occupations.ts";
 import { answersTo, type Searched } from "../search/answers.ts";
 import { alike, type Hits, listed, together } from "../search/hits.ts";
 import { readKey } from "../search/pay.ts";
-import { isKind, isNamed, type Word, wordsIn } from "../search/typed.ts";
+import { isElse, isKind, isNamed, isOwn, partsOf, type Word, wordsIn } from "../search/typed.ts";
 import type { Store, Values } from "../store/store.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { comparedName, townIn } from "./company_names.ts";
@@ -301,9 +302,12 @@ async function searchFor(key: string, store: Store, kept_out: string): Promise<S
     },
     holding,
     namedIn(text) {
-      const called = isNamed(text) ? [] : holding(`|${text}||`);
-      if (called.length > 0) return { name: text, ids: called };
-      const { name = "" } = employersIn(store, text) ?? {};
+      for (const said of partsOf(text)) {
+        const called = isNamed(said) ? [] : holding(`||${said}|`);
+        const begun = called.length > 0 || !isOwn(said) || isElse(said) ? called : holding(`||${said}`); // 燕京理工
+        if (begun.length > 0) return { name: said, ids: begun };
+      }
+      const { name = "" } = employersIn(store, asSeen(text)) ?? {};
       const ids = name === "" ? [] : holding(name);
       return ids.length > 0 ? { name, ids } : undefined;
     },

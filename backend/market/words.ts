@@ -85,7 +85,7 @@ export function wordsOfPost(
   };
 }
 
-/** The searchable text of a job seeker, without the posts that they look for or have had. Two marks stand behind each name. */
+/** The searchable text of a job seeker, without the posts that they look for or have had. Two marks stand before each name. */
 export function wordsOfResume(account: DeepReadonly<Account>, resume: DeepReadonly<Resume>) {
   const { personalStrength, certificate, works, educations } = resume;
   const schools = educations.map(({ schoolName }) => schoolName);
@@ -101,5 +101,5 @@ export function wordsOfResume(account: DeepReadonly<Account>, resume: DeepReadon
     ...educations.flatMap(({ specialty, background }) => [specialty, nameOf(Category.education, background)]),
   ];
   const [called, told] = [names, texts].map((some) => [...new Set(some.join("|").split(/[,|]+/))].filter(Boolean));
-  return inOneWord(`|${[...called!.map((name) => `${name}|`), ...told!].join("|")}|`);
+  return inOneWord(`${called!.map((name) => `||${name}`).join("")}|${told!.join("|")}|`);
 }

@@ -71,17 +71,18 @@ export interface Answers {
  * the answers that have at least half of what is said. What isn't understood is set aside.
  */
 export function answersTo(typed: string, searched: Searched): Answers {
-  const named = searched.namedIn?.(asSeen(typed));
+  const named = searched.namedIn?.(typed);
   if (named) return answersOf(named, typed, searched);
   const letters = lettersIn(typed);
   if (letters === "") return { hits: null };
   const words = wordsIn(typed);
   const answers = wordByWord(typed, words, searched);
-  // A keyword or whatever else stands somewhere just so comes first; but behind a kind of work that is called so.
-  const worth = answers.work ? OTHERS : FIRST;
+  // A keyword or whatever else stands somewhere just so comes first; but behind a kind of work that is called so, which 会计学 isn't.
+  const isOne = words[0]?.said === letters;
+  const worth = isOne && answers.work ? OTHERS : FIRST;
   const asTyped = { ids: searched.holding(`|${letters}|`), worth: isNamed(letters) ? LAST : worth };
   if (asTyped.ids.length === 0) return answers;
-  const doing = { ids: (words.length === 1 && answers.own?.()) || [], worth: asTyped.worth };
+  const doing = { ids: (isOne && answers.own?.()) || [], worth: asTyped.worth };
   const others = { ...(answers.hits ?? alike(searched.holding("|"), 0)), worth: 1 };
   return { ...answers, hits: together([asTyped, doing, others]), notFound: answers.hits ? undefined : "" };
 }

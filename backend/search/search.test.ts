@@ -266,6 +266,8 @@ test("whoever types the name of a person, a school or a company finds who bears 
     ["河北大学", "河北大学"],
     ["三河市第三中学", "三河市第三中学"],
     ["潞河中学", "潞河中学"], // of 北京市通州区
+    ["燕京理工", "燕京理工学院"],
+    ["北京大学 会计", "北京大学"], // none of them is one
     [abbreviation, name],
   ]) {
     const found = await talents(key!);
@@ -314,7 +316,8 @@ test("what stands somewhere just as it was typed comes first: a specialty, a cer
   const resumes = world.market.resumes.look();
   const { certificate } = resumes.find(({ educations }) => educations[0]?.specialty === "药学")!;
   const resumeOf = async (key: string) => JSON.stringify(world.market.resumes.peek((await talents(key))[0].userId));
-  for (const key of ["药学", "竞品分析", certificate!.split(",")[0]!]) expect(await resumeOf(key), key).toContain(key);
+  for (const key of ["药学", "会计学", "竞品分析", certificate!.split(",")[0]!])
+    expect(await resumeOf(key), key).toContain(key);
   expect(world.market.posts.peek((await posts("当月发薪"))[0].id)!.tag).toContain("当月发薪");
 });
 

@@ -60,7 +60,7 @@ const inOne = (spelt: string) => {
 };
 
 /** What stands between marks, pictures or spaces. Those in C++, C#, .NET and Node.js are part of the word. */
-const partsOf = (text: string) =>
+export const partsOf = (text: string) =>
   inOneWord(
     text
       .toLowerCase()
