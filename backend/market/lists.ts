@@ -52,7 +52,7 @@ const wordsTable = (name: string, columns: string) => `
   CREATE TABLE ${name}_marks (id INTEGER PRIMARY KEY, mark TEXT);
 `;
 const OPENING_WORDS = wordsTable("opening_words", "title, tags, text, duty");
-const SEEKER_WORDS = wordsTable("seeker_words", "text");
+const SEEKER_WORDS = `${wordsTable("seeker_words", "text")} -- two marks stand before each name`;
 
 const RECRUITERS = `
   CREATE TABLE recruiters (id INTEGER PRIMARY KEY, company INT, mail TEXT);
@@ -108,7 +108,7 @@ const KEPT_CHATS = `
  * To be raised when the same record is to be written in another way. For minutes after such a start lists show some as they were: where
  * they must not, a word in the schema has changed too, and no column or index is new: with one, the old rows would serve all the same.
  */
-export const WRITTEN = 9;
+export const WRITTEN = 8;
 
 /** What the full-text tables take for a letter, and java in one. */
 const LETTERS = /[a-z]+|[\p{L}\p{N}|+#.]/gu;
