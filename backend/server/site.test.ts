@@ -182,6 +182,8 @@ test("nothing that a line says ends the server, deleting its data begins it anew
 test.each([
   ["SAMPLE", "None"],
   ["PORT", "80a"],
+  ["LOCAL_DATA", " "],
+  ["LOCAL_DATA", "'/var/lib/jobs'"],
   ["ADDRESS_HEADER", "X-Forwarded-For:"],
   ["VITE_DEFAULT_PLACE", "31.3853"],
 ])("the start ends at %s=%s, before anything is written", async (name, value) => {
@@ -257,15 +259,15 @@ test("an address with hundreds of unread answers, half requests or large ones ge
 test("whoever hangs up before their turn loses it, and what has begun is done", async () => {
   const { address, data } = await start(sampleFolder());
   const { store, world } = data.open();
-  const sent = (phone: string) => JSON.stringify({ client: "app", dignity: 1, phone });
+  const sent = (phone: string) => JSON.stringify({ client: "app", dignity: 1, phone, rest: "!".repeat(90_000) });
   const ask = (phone: string, signal?: AbortSignal) =>
     fetch(`http://${address}/vl-api/login/phone`, { method: "POST", body: sent(phone), signal });
 
-  const hasty = connect(Number(address.split(":")[1]), "127.0.0.1");
   const body = sent("13800000001");
   const head = `POST /vl-api/login/phone HTTP/1.1\r\nHost: a\r\nContent-Length: ${body.length}\r\n\r\n`;
-  hasty.write(head + body, () => hasty.destroy());
-  await once(hasty, "close");
+  const hasty = Array.from({ length: 20 }, () => connect(Number(address.split(":")[1]), "127.0.0.1"));
+  for (const one of hasty) one.write(head + body, () => one.destroy());
+  await Promise.all(hasty.map((one) => once(one, "close")));
   await setTimeout(100);
 
   const client = new AbortController();

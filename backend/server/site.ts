@@ -1,4 +1,3 @@
-import { setImmediate as nextTurn } from "node:timers/promises";
 import { getRequestListener, type HttpBindings } from "@hono/node-server";
 import { Hono } from "hono";
 import { SCRIPT } from "../desk/page.ts";
@@ -7,7 +6,7 @@ import { clientAddress } from "./client_address.ts";
 import { type DataOptions, dataIn } from "./data.ts";
 import { deskKey, deskLock } from "./desk_lock.ts";
 import { pageHeaders } from "./page_headers.ts";
-import { limitMemory } from "./slow_clients.ts";
+import { limitMemory, whileThere } from "./slow_clients.ts";
 import { webSockets } from "./websockets.ts";
 
 const PARTS = ["vl-api", "storage", "static", "desk"];
@@ -17,9 +16,6 @@ export const isBackends = (url = "/") => PARTS.includes(new URL(`http://localhos
 
 /** Requests of one address that start before others get a turn. */
 const AT_ONCE = 4;
-
-/** Turns of the event loop after which the server knows that a client has hung up right behind its request: three, and one to spare. */
-const UNTIL_HEARD = 4;
 
 /** Fairness between clients: one with hundreds of requests delays only their own. Resolves when the next one can start. */
 export function inTurns(): (who: string) => Promise<void> {
@@ -58,8 +54,7 @@ export function openSite(folder: string, { app, ...options }: DataOptions & { ap
   });
   site.use("/desk/*", pageHeaders(`${SCRIPT}`), deskLock(key));
   for (const part of PARTS)
-    site.all(`/${part}/*`, async (c) => {
-      for (let turn = 0; turn < UNTIL_HEARD; turn++) await nextTurn();
+    site.all(`/${part}/*`, (c) => {
       // A copy: the listener's own request can't be wrapped, as the body limit does.
       const request = new Request(c.req.url, c.req.raw);
       request.headers.set(ADDRESS, clientAddress(c.env.incoming));
@@ -68,7 +63,7 @@ export function openSite(folder: string, { app, ...options }: DataOptions & { ap
   if (app) site.route("/", app);
   return {
     data,
-    listener: limitMemory(getRequestListener(site.fetch, { overrideGlobalObjects: false })),
+    listener: limitMemory(whileThere(getRequestListener(site.fetch, { overrideGlobalObjects: false }))),
     takeWebSocket: webSockets(data),
     deskPath: `/desk?key=${encodeURIComponent(key)}`,
   };

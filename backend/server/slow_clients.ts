@@ -1,4 +1,6 @@
 import type { RequestListener, ServerResponse } from "node:http";
+import { buffer } from "node:stream/consumers";
+import { setImmediate } from "node:timers/promises";
 import { clientAddress } from "./client_address.ts";
 
 /**
@@ -40,5 +42,22 @@ export function limitMemory(listener: RequestListener): RequestListener {
       if (theirs.size === 0 && open.get(address) === theirs) open.delete(address);
     });
     return listener(request, response);
+  };
+}
+
+/** In bytes: only files are longer. */
+const SHORT = 300_000;
+/** Turns of the event loop after which the server knows that a client has hung up right behind its request: three, and one to spare. */
+const UNTIL_HEARD = 4;
+
+/** Against clients that ask and hang up: only whoever is still there once their request has been read gets an answer. */
+export function whileThere(listener: RequestListener): RequestListener {
+  return async (request, response) => {
+    if (Number(request.headers["content-length"]) <= SHORT) {
+      const rawBody = await buffer(request).catch(() => null); // what the listener looks for first
+      if (rawBody) Object.assign(request, { rawBody });
+    }
+    for (let turn = 0; turn < UNTIL_HEARD; turn++) await setImmediate();
+    if (!request.socket.destroyed) listener(request, response);
   };
 }
