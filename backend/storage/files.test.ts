@@ -174,6 +174,18 @@ test("pictures that would take hours are refused, and somebody else's is drawn a
   expect(refused.length).toBeLessThan(3);
 });
 
+test("of the small copies, only those that are small stay in memory", async () => {
+  const pictures = new Pictures();
+  const isKept = async (height: number) => {
+    const noise = sharp(randomBytes(600 * height), { raw: { width: 200, height, channels: 3 } });
+    const source = new Uint8Array(await noise.png().toBuffer());
+    const small = () => pictures.small(String(height), source, "image/resize,w_100");
+    const [first, second] = [await small(), await small()];
+    return first === second;
+  };
+  expect([await isKept(200), await isKept(8_000)]).toEqual([true, false]);
+});
+
 test("who has signed out uploads nothing more, and goes on from another phone", async () => {
   const { fetch, phoneOf } = start();
   const phones = [await phoneOf(TALENT, 1), await phoneOf(TALENT, 1)];

@@ -70,8 +70,9 @@ const SIDES: Record<string, number> = { 100: 200, 210: 210, 320: 320 };
 /** Pictures drawn at the same time, and requests that may wait for a small copy. */
 const AT_ONCE = 2;
 const MOST_WAITING = 200;
-/** Of some 10 kB each. */
+/** Of some 10 kB each; what is long and narrow has more, and is drawn again for whoever asks. */
 const MOST_KEPT = 1_000;
+const LARGEST_KEPT = 50_000;
 
 /** Draws what people have uploaded: anew, and small for lists, with a cache of the latest small ones. */
 export class Pictures {
@@ -86,7 +87,7 @@ export class Pictures {
    * here, within limits. Null if it is no picture, or none of a sane size.
    */
   async anew(source: Source, owner: number, failOn: FailOn = "truncated"): Promise<Picture | null> {
-    const picture = await this.inTurn(owner, { source, failOn });
+    const picture = await this.inTurn(owner, () => draw({ source, failOn }));
     return picture && !isTooLarge(picture.size) ? picture : null;
   }
 
@@ -97,29 +98,29 @@ export class Pictures {
     const name = `${side}/${key}`;
     const known = this.copies.get(name);
     if (!known && this.waiting >= MOST_WAITING) return null;
-    const copy = known ?? this.makeSmall(source, side, owner);
+    const copy = known ?? this.makeSmall(name, source, side, owner);
     this.copies.delete(name);
     this.copies.set(name, copy); // behind those that nobody asks for
-    for (const [oldest] of this.copies) {
-      if (this.copies.size <= MOST_KEPT) break;
-      this.copies.delete(oldest);
-    }
+    const [oldest] = this.copies.keys();
+    if (this.copies.size > MOST_KEPT) this.copies.delete(oldest!);
     return copy;
   }
 
-  private async makeSmall(source: Source, side: number, owner: number): Promise<Uint8Array<ArrayBuffer> | null> {
+  private async makeSmall(name: string, source: Source, side: number, owner: number) {
     this.waiting++;
-    const copy = await this.inTurn(owner, { source, side }).catch(() => null);
+    const copy = await this.inTurn(owner, () => draw({ source, side })).catch(() => null);
     this.waiting--;
+    if (copy && copy.bytes.length > LARGEST_KEPT) this.copies.delete(name);
     return copy?.bytes ?? null;
   }
 
-  private async inTurn(owner: number, wish: Wish): Promise<Picture | null> {
+  /** For whatever opens an uploaded file. */
+  async inTurn<T>(owner: number, work: () => Promise<T>): Promise<T> {
     const isNext = this.queue.join(owner);
     if (this.busy.size < AT_ONCE) this.begin(this.queue.next(this.busy));
     await isNext;
     try {
-      return await draw(wish);
+      return await work();
     } finally {
       const others = this.queue.next(this.busy);
       this.busy.delete(owner);

@@ -285,8 +285,9 @@ export function storageRoutes(backend: Backend): Hono {
       if (reasonAgainst(c, file.size)) return tooLarge(c);
       const picture = isPicture(key) ? await pictures.anew(sent.source, accountId) : undefined;
       if (picture === null) return deny(NO_PICTURE, 400);
-      if (!picture && !isResume(key) && !(await isPlayable(sent.source, sent.size, /\.(mp4|mov|m4a)$/i.test(key))))
-        return deny("无法播放该文件，请换一个", 400);
+      const isMp4 = /\.(mp4|mov|m4a)$/i.test(key);
+      const isFine = () => pictures.inTurn(accountId, () => isPlayable(sent.source, sent.size, isMp4));
+      if (!picture && !isResume(key) && !(await isFine())) return deny("无法播放该文件，请换一个", 400);
       if (picture) file = await files.receive(picture.bytes, picture.bytes.length, theirs);
       // A file that a record names is immutable.
       let isFixed = false;
