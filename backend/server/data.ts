@@ -23,6 +23,7 @@ export function giveUp(reason: string): never {
 const FORMS: [name: string, form: RegExp, allowed: string][] = [
   ["SAMPLE", /^none$/, '"none"'],
   ["PORT", /^\d+$/, "a number"],
+  ["LOCAL_DATA", /^[^\s"']/, "a folder, without quotes"],
   ["ADDRESS_HEADER", /^[\w-]+$/, 'the name of a header, such as "X-Forwarded-For"'],
   ["VITE_DEFAULT_CITY_ID", /^\d+$/, "a number"],
   ["VITE_DEFAULT_DISTRICT_ID", /^\d+$/, "a number"],
