@@ -2,7 +2,7 @@ import type { Dignity } from "../../src/shared/codes.ts";
 import { kindOf } from "./message_kinds.ts";
 import type { Message } from "./world.ts";
 
-/** Why the app itself calls an interview off. */
+/** Why the app itself calls an interview off. The reasons are stored, and known by these words: they stay as they are. */
 export const CALLED_OFF = {
   left: "招聘者已不再负责招聘",
   closed: "招聘者账号已被封禁",

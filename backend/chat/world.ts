@@ -3,14 +3,7 @@ import type { Account } from "../account/world.ts";
 import type { Store } from "../store/store.ts";
 
 export const chatTables = (store: Store) => ({
-  chats: store.table<Chat>("chats", [
-    "jobSeekerId",
-    "recruiterId",
-    "positionId",
-    "waitsFor",
-    "jobSeekerId+lastAt",
-    "recruiterId+lastAt",
-  ]),
+  chats: store.table<Chat>("chats", ["positionId", "waitsFor", "jobSeekerId+lastAt", "recruiterId+lastAt"]),
   /** Who has blocked whom, whose account is gone, by a mark of the number. */
   blocks: store.table<{ by: number } & Pick<Side, "isReported">>("blocks", ["by"]),
   /** Chats' ids, by the two who talk. */

@@ -5,7 +5,7 @@ import type { Cause, Movement } from "./world.ts";
 
 /*
  * The ledger of 岚豆: movements are only added, and their sum is the balance. One with a later time is scheduled, and counts from then on.
- * Below 0 the balance is a debt, for 岚豆 that were spent and never paid for: whatever comes in settles it first.
+ * Below 0 the balance is a debt, for 岚豆 that were spent and then taken back: whatever comes in settles it first.
  */
 
 /** Whether a movement counts already. */

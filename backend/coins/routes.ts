@@ -1,4 +1,5 @@
 import dayjs from "dayjs";
+import { Consumed } from "../../src/shared/codes.ts";
 import { PAYMENT_REFUSED, PayType } from "../../src/shared/pay_type.ts";
 import { quote, say } from "../../src/shared/sentence.ts";
 import { MINUTE, stamp } from "../clock.ts";
@@ -12,10 +13,7 @@ import { addCoinDesk } from "./desk.ts";
 import { invoiceRoutes } from "./invoices.ts";
 import { Orders, PRODUCTS, productOf } from "./orders.ts";
 import { Payouts } from "./payouts.ts";
-import { type Cause, NOBODY, type Order } from "./world.ts";
-
-/** As the app numbers what a movement was for. */
-const CAUSES: Record<Cause, number> = { deposit: 0, withdrawal: 0, purchase: 1, envelope: 2, envelopeBack: 3 };
+import { NOBODY, type Order } from "./world.ts";
 
 /** Recharges, the balance and its history, red envelopes and invoices. */
 export function coinRoutes(backend: Backend): Api {
@@ -124,7 +122,7 @@ export function coinRoutes(backend: Backend): Api {
         orderId: of ?? null,
         handleType: amount > 0 ? 1 : 2,
         num: Math.abs(amount),
-        consumeDescribe: CAUSES[cause],
+        consumeDescribe: Consumed[cause],
         remark: of === undefined ? null : invitationOf(me, of),
         createTime: stamp(at),
       })),

@@ -1,4 +1,4 @@
-import type { HeaderType } from "../../src/shared/codes.ts";
+import type { Consumed, HeaderType } from "../../src/shared/codes.ts";
 import type { PayType } from "../../src/shared/pay_type.ts";
 import type { Account } from "../account/world.ts";
 import type { Interview } from "../interviews/world.ts";
@@ -19,8 +19,7 @@ export interface Movement {
   helps?: number;
 }
 
-/** Recharge, refund, a purchase of cards, money held for a red envelope, and its return if nobody earns it. */
-export type Cause = "deposit" | "withdrawal" | "purchase" | "envelope" | "envelopeBack";
+export type Cause = keyof typeof Consumed;
 
 /** Stands in the books for everybody who has cancelled their account. */
 export const NOBODY = 0;

@@ -18,7 +18,6 @@ import { type Backend, type Caller, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { distanceText } from "../market/serializers.ts";
 import { SERVICE_PHONE } from "../reference/areas.ts";
-
 import { metresBetween, placesAround } from "../reference/places.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";

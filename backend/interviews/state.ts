@@ -10,13 +10,13 @@ const CONFIRMED_AFTER = 7;
 export const isNear = ({ from }: Pick<Interview, "from">, now: number): boolean =>
   now >= from - SIGN_IN_LASTS && now < from + SIGN_IN_LASTS;
 
-type Planned = Pick<Interview, "from"> & Partial<Pick<Interview, "id" | "insteadOf">>;
+type Plan = Pick<Interview, "from" | "id" | "insteadOf">;
 
-const planOf = ({ id, insteadOf }: Planned) => insteadOf ?? id;
+const planOf = ({ id, insteadOf }: Plan) => insteadOf ?? id;
 
 /** One visit counts for both: they are close in time, or one was moved to the other's hour before anybody had come. */
-export const isSameVisit = (one: Planned, other: Planned): boolean =>
-  isOneVisit(one.from, other.from) || (planOf(one) !== undefined && planOf(one) === planOf(other));
+export const isSameVisit = (one: Plan, other: Plan): boolean =>
+  isOneVisit(one.from, other.from) || planOf(one) === planOf(other);
 
 /** Cancelled when its job seeker may have been on the way: they can still sign in, and earn the red envelope. */
 const isLateCancelled = ({ cancelled, answer, from, packet }: Interview): boolean =>

@@ -4,7 +4,7 @@ import { worksFor } from "../market/membership.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import type { Interview } from "./world.ts";
 
-/** Who says whether somebody has come to it: its recruiter; once they don't work there, whoever has paid most; nobody if that one is gone. */
+/** Who says whether somebody has come to it: its recruiter; once they don't work there, whoever has paid most or, if nobody has, still they. */
 export function witnessOf(
   { clock, world }: Pick<Backend, "clock" | "world">,
   interview: DeepReadonly<Interview>,

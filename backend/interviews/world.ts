@@ -3,14 +3,7 @@ import type { Point } from "../reference/places.ts";
 import type { Store } from "../store/store.ts";
 
 export const interviewTables = (store: Store) => ({
-  interviews: store.table<Interview>("interviews", [
-    "chatId",
-    "jobSeekerId",
-    "recruiterId",
-    "companyId",
-    "jobSeekerId+from",
-    "recruiterId+from",
-  ]),
+  interviews: store.table<Interview>("interviews", ["chatId", "jobSeekerId+from", "recruiterId+from"]),
   offers: store.table<Offer>("offers", ["interviewId"]),
   /** Contact persons, by recruiter; the first is the default. */
   contacts: store.table<Contact[]>("contacts"),

@@ -4,14 +4,7 @@ import type { Store } from "../store/store.ts";
 
 export const marketTables = (store: Store) => ({
   companies: store.table<Company>("companies"),
-  posts: store.table<Post>("posts", [
-    "companyId",
-    "belonger",
-    "writtenBy",
-    "status",
-    "createTime",
-    "awaitsReview+id+belonger",
-  ]),
+  posts: store.table<Post>("posts", ["companyId", "belonger", "writtenBy", "awaitsReview+id+belonger"]),
   /** By user. */
   resumes: store.table<Resume>("resumes", ["id"]),
   /** Bookmarks and other marks, by user. */

@@ -31,6 +31,10 @@ export enum CompanyChange {
 }
 export const AlbumType = { picture: 1, video: 2 } as const;
 
+/** What 岚豆 have moved for: a recharge, its refund, a purchase of cards, money held for a red envelope, and its return if nobody earns it. */
+export const Consumed = { deposit: 0, withdrawal: 0, purchase: 1, envelope: 2, envelopeBack: 3 } as const;
+export type Consumed = (typeof Consumed)[keyof typeof Consumed];
+
 /** What can be bookmarked. */
 export enum CollectType {
   talent = 1,

@@ -5,8 +5,6 @@ const TYPES = new Map<string | undefined, `${Kind}/${string}`>([
   ["png", "image/png"],
   ["gif", "image/gif"],
   ["webp", "image/webp"],
-  ["heic", "image/heic"],
-  ["bmp", "image/bmp"],
   ["mp4", "video/mp4"],
   ["mov", "video/quicktime"],
   ["webm", "video/webm"],

@@ -52,14 +52,6 @@ export class PropBuyRecordModel extends record({
 
 export class PropBuyRecordListModel extends record(recordsPage(() => PropBuyRecordModel)) {}
 
-/** What a movement of the currency was for. */
-export enum Consumed {
-  recharge,
-  prop,
-  redEnvelope,
-  redEnvelopeBack,
-}
-
 /** A movement of the currency. */
 export class PropConsumeRecordModel extends record({
   id,

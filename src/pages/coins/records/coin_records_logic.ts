@@ -1,7 +1,8 @@
 import { PagedList } from "@/core/paged_list";
-import { Consumed, type PropBuyRecordModel, type PropConsumeRecordModel } from "@/model/props/order_models";
+import type { PropBuyRecordModel, PropConsumeRecordModel } from "@/model/props/order_models";
 import { PropApi } from "@/net/apis/prop_api";
 import { recordsPageOf } from "@/net/list_reply";
+import { Consumed } from "@/shared/codes";
 
 const keyOf = ({ id }: { id: number | null }) => id;
 
@@ -18,13 +19,13 @@ export class CoinRecordsLogic {
 export const boughtIn = ({ title, orderStatus }: PropBuyRecordModel) =>
   (title ?? "") + (orderStatus === "2" ? "（已退款）" : "");
 
-const causes: Record<number, string> = {
-  [Consumed.recharge]: "岚豆充值",
-  [Consumed.prop]: "购买道具",
-  [Consumed.redEnvelope]: "发布红包岗位",
-  [Consumed.redEnvelopeBack]: "红包退回",
+const causes: Record<Consumed, string> = {
+  [Consumed.deposit]: "岚豆充值",
+  [Consumed.purchase]: "购买道具",
+  [Consumed.envelope]: "发布红包岗位",
+  [Consumed.envelopeBack]: "红包退回",
 };
 
 /** What a movement was for. A recharge that takes 岚豆 away has been given back for money. */
 export const causeOf = ({ consumeDescribe, isIn }: PropConsumeRecordModel) =>
-  consumeDescribe === Consumed.recharge && !isIn ? "充值退款" : causes[consumeDescribe ?? -1];
+  consumeDescribe === Consumed.deposit && !isIn ? "充值退款" : causes[consumeDescribe as Consumed];
