@@ -206,7 +206,7 @@ test.for<[string, (two: Two, moveTo: (minute: number) => number, at: (minute: nu
       await confirm();
       await call(2, "PUT", `/interview/interviewRecord/endInterview/${id}`);
       const interviewRecordId = moveTo(90);
-      at(150);
+      at(151);
       expect(await complain({ interviewRecordId })).toMatchObject({ code: 200 });
       decide(TRUE);
     },

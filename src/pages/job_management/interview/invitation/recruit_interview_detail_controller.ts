@@ -1,6 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import { addressTo } from "@/actions/address_to";
 import { ProfileController } from "@/controller/profile_controller";
+import { Latest } from "@/core/latest";
 import type { Logic, PageOf } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { serverNow } from "@/core/server_time";
@@ -43,6 +44,7 @@ export class RecruitInterviewDetailController implements Logic {
   address = new ChatSendLocationModel();
   /** The post's own address. The invitation's changes with it, unless the recruiter has chosen another one. */
   private placeOfPost: ChatSendLocationModel | null = null;
+  private readonly posts = new Latest();
   /** As in "2024-05-20", and "09:35" or "09:00-10:00". */
   date = "";
   time = "";
@@ -101,9 +103,7 @@ export class RecruitInterviewDetailController implements Logic {
       lat: interview.workPlaceLat,
       lon: interview.workPlaceLng,
     });
-    // What is changed keeps its red packet; who is invited once more gets that of today.
-    const taken = this.changed ? this.findPlace(this.post.id) : this.takePost(this.post);
-    taken.catch(taskFeedback.failed);
+    this.takePost(this.post, this.changed ? this.post : undefined).catch(taskFeedback.failed);
     const start = new TownTime(interview.interviewTime);
     if (!(start.daysSince(TownTime.now()) >= 0)) return;
     this.date = DateTimeUtils.getYYYYMMdd(start);
@@ -121,26 +121,24 @@ export class RecruitInterviewDetailController implements Logic {
     async (ask, postId: number) => {
       const posts = await ask(granted(PostApi.getListByUserIdSort()));
       const post = posts.find(({ id }) => id === postId) ?? posts[0];
-      if (post) return ask(this.takePost(post));
-      VelmoraToast.show("暂无数据");
-      await ask(this.findPlace());
+      if (!post) VelmoraToast.show("暂无数据");
+      await ask(this.takePost(post ?? this.post, post ? undefined : this.post));
     },
     { busy: "" },
   );
 
-  private async takePost({ id, postName }: Pick<PostInfoModel, "id" | "postName">) {
-    const { redPacket, packetMoney } = await granted(PostApi.getPublishPostUser(id ?? 0, this.target.userId));
-    await this.findPlace(id);
+  /** With its place, unless the recruiter has chosen another one, and its red packet: that of today, or the one that is `kept`. */
+  private async takePost({ id, postName }: Pick<PostInfoModel, "id" | "postName">, kept?: PostInfoModel) {
+    const facts = async () => kept ?? granted(PostApi.getPublishPostUser(id ?? 0, this.target.userId));
+    const place = () => granted(InterViewApi.getInterviewDefaultAddress(id ?? undefined));
+    const found = await this.posts.of(() => Promise.all([facts(), place()]));
+    if (!found) return;
+    const [{ redPacket, packetMoney }, own] = found;
     this.post = new PostInfoModel({ id, postName, redPacket, packetMoney });
-  }
-
-  /** That of a post, or the company's. */
-  private async findPlace(postId?: number | null) {
-    const place = await granted(InterViewApi.getInterviewDefaultAddress(postId ?? undefined));
     const { address, placeOfPost: before } = this;
     const isChosen = address.mapDetails !== before?.mapDetails || address.details !== before?.details;
-    this.placeOfPost = place;
-    if (!address.lat || !isChosen) this.address = place ?? new ChatSendLocationModel();
+    this.placeOfPost = own;
+    if (!address.lat || !isChosen) this.address = own ?? new ChatSendLocationModel();
   }
 
   readonly choosePosition = new Task(async (ask) => {
