@@ -302,10 +302,12 @@ async function searchFor(key: string, store: Store, kept_out: string): Promise<S
     },
     holding,
     namedIn(text) {
-      for (const said of partsOf(text)) {
+      const parts = partsOf(text);
+      for (const said of parts) {
         const called = isNamed(said) ? [] : holding(`||${said}|`);
-        const begun = called.length > 0 || !isOwn(said) || isElse(said) ? called : holding(`||${said}`); // 燕京理工
-        if (begun.length > 0) return { name: said, ids: begun };
+        const isBegun = called.length === 0 && parts.length === 1 && isOwn(said) && !isElse(said); // 燕京理工
+        const ids = isBegun ? holding(`||${said}`) : called;
+        if (ids.length > 0) return { name: said, ids };
       }
       const { name = "" } = employersIn(store, asSeen(text)) ?? {};
       const ids = name === "" ? [] : holding(name);

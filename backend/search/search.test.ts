@@ -267,6 +267,7 @@ test("whoever types the name of a person, a school or a company finds who bears 
     ["三河市第三中学", "三河市第三中学"],
     ["潞河中学", "潞河中学"], // of 北京市通州区
     ["燕京理工", "燕京理工学院"],
+    ["河北科技", "河北科技"], // 河北 alone is a place, and 河北梆子 work
     ["北京大学 会计", "北京大学"], // none of them is one
     [abbreviation, name],
   ]) {

@@ -217,7 +217,8 @@ export function unreadIn(typed: string): string | undefined {
 export const isOwn = (name: string) =>
   wordsOf(inOneWord(name)).some((word) => {
     const { kinds, isKnown } = meaningOf(word);
-    return isSlip(word) || (kinds.size === 0 && !isKnown && !AROUND.has(word));
+    const isWork = [...kinds.values()].some((level) => level > Level.holds); // 河北 is none, though 河北梆子 is
+    return isSlip(word) || !(isWork || isKnown || AROUND.has(word));
   });
 
 /** Whether somebody may mean something else by it: 祥和 is a word, and 会记 was meant to be 会计. */
