@@ -1,3 +1,4 @@
+import { asSeen } from "../../src/shared/as_seen.ts";
 import { coreOf, isElse, isOwn, namesIn } from "../search/typed.ts";
 import type { Store } from "../store/store.ts";
 
@@ -8,7 +9,8 @@ const BRAND = 2;
  * The companies whose name stands in what is typed, or begins with what stands there, and that name. It counts where a word begins and
  * ends, and not against anything else that is looked for: 河保 is not meant in 三河保安.
  */
-export function employersIn(store: Store, text: string): { name: string; ids: readonly number[] } | undefined {
+export function employersIn(store: Store, typed: string): { name: string; ids: readonly number[] } | undefined {
+  const text = asSeen(typed);
   const rows = store.select<{ id: number; name: string; short: string }>(
     `SELECT id, name, short FROM company_names
     WHERE (length(short) >= ${BRAND} AND instr(:text, substr(short, 1, ${BRAND})))

@@ -302,11 +302,9 @@ export class Market {
   companiesNamed(said: string): Company[] {
     // People may write "市" or "县" behind a town where the register doesn't, or another kind of business.
     const townless = said.replace(/(?<=^..)[市县]/, "");
-    for (const typed of new Set([said, townless, townless.replace(/(?<=..)(?:公司|厂|店|房|部|院)$/, "")])) {
-      const found = this.companiesWith(typed);
-      if (found.length > 0) return found;
-    }
-    return [];
+    const kindless = townless.replace(/(?<=..)(?:公司|厂|店|房|部|院)$/, "");
+    const found = [said, townless, kindless].map((typed) => this.companiesWith(typed));
+    return found.find(({ length }) => length > 0) ?? [];
   }
 
   private companiesWith(typed: string): Company[] {

@@ -1,4 +1,3 @@
-import { asSeen } from "../../src/shared/as_seen.ts";
 import { Category } from "../../src/shared/codes.ts";
 import { Level } from "../../src/shared/kind_search.ts";
 import { DAY } from "../clock.ts";
@@ -279,7 +278,7 @@ function searchIn({ backend, now }: Market): Searched {
     },
     holding: (text, among) => idsOf(`{title tags text} : ${phrase(text)}`, among),
     namedIn(text) {
-      const named = employersIn(store, asSeen(text));
+      const named = employersIn(store, text);
       if (!named) return;
       const companies = JSON.stringify(named.ids);
       const sql =

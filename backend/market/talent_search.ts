@@ -1,5 +1,4 @@
 import dayjs from "dayjs";
-import { asSeen } from "../../src/shared/as_seen.ts";
 import { Category } from "../../src/shared/codes.ts";
 import { inOneWord, Level } from "../../src/shared/kind_search.ts";
 import type { Sent } from "../contract.ts";
@@ -309,7 +308,7 @@ async function searchFor(key: string, store: Store, kept_out: string): Promise<S
         const ids = isBegun ? holding(`||${said}`) : called;
         if (ids.length > 0) return { name: said, ids };
       }
-      const { name = "" } = employersIn(store, asSeen(text)) ?? {};
+      const { name = "" } = employersIn(store, text) ?? {};
       const ids = name === "" ? [] : holding(name);
       return ids.length > 0 ? { name, ids } : undefined;
     },

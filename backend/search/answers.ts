@@ -3,18 +3,7 @@ import { Level } from "../../src/shared/kind_search.ts";
 import { isWord } from "./chinese.ts";
 import { alike, type Hits, together } from "./hits.ts";
 import { isCondition } from "./terms.ts";
-import {
-  coreOf,
-  isKind,
-  isNamed,
-  isOwnName,
-  isSlip,
-  lettersIn,
-  otherwise,
-  unreadIn,
-  type Word,
-  wordsIn,
-} from "./typed.ts";
+import { coreOf, isKind, isNamed, isOwnName, lettersIn, otherwise, unreadIn, type Word, wordsIn } from "./typed.ts";
 
 /** A person, a school or a company by the name that stands in what is typed, and who or what answers it. */
 export interface Named {
@@ -89,7 +78,7 @@ export function answersTo(typed: string, searched: Searched): Answers {
   const words = wordsIn(typed);
   const answers = wordByWord(typed, words, searched);
   // A keyword or whatever else stands somewhere just so comes first; but behind a kind of work that is called so, which 会计学 and 调机 aren't.
-  const isOne = words[0]?.said === letters && !isSlip(letters);
+  const isOne = words[0]?.text === letters;
   const worth = isOne && answers.work ? OTHERS : FIRST;
   const asTyped = { ids: searched.holding(`|${letters}|`), worth: isNamed(letters) ? LAST : worth };
   if (asTyped.ids.length === 0) return answers;
