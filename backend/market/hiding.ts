@@ -80,5 +80,5 @@ export function shownTo(market: Market, userId: number): (companyId: number) => 
     Number(account?.recruiter?.corporationId),
     ...resume.works.flatMap((work) => hiddenFrom(market, work)).map(({ id }) => id),
   ]);
-  return (companyId) => !hidden.has(companyId);
+  return (companyId) => companyId > 0 && !hidden.has(companyId); // 0 is nobody's
 }

@@ -47,7 +47,8 @@ async function listen(server: Server): Promise<number> {
       return (server.address() as AddressInfo).port;
     } catch (error) {
       const { code, message } = error as NodeJS.ErrnoException;
-      if (code !== "EADDRINUSE") giveUp(`The server cannot listen where HOST and PORT say: ${message}`);
+      const setting = code === "ENOTFOUND" || code === "EADDRNOTAVAIL" ? `HOST=${host}` : `PORT=${port}`;
+      if (code !== "EADDRINUSE") giveUp(`${setting} cannot be used: ${message}`);
       if (PORT || isProxied)
         giveUp(`Port ${port} is in use: end the program that has it, or name another one in PORT.`);
     }
