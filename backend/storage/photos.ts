@@ -4,7 +4,7 @@ import { join } from "node:path";
 import { isTooLarge, LARGEST } from "../../src/shared/picture_size.ts";
 import { FILE_KINDS, MEGABYTE } from "../../src/shared/uploads.ts";
 import { own } from "../kit.ts";
-import { FairQueue } from "../store/fair_queue.ts";
+import { Turns } from "./turns.ts";
 
 /** A file's path, or its bytes. */
 export type Source = string | Uint8Array<ArrayBuffer>;
@@ -67,27 +67,24 @@ async function draw(wish: Wish): Promise<Picture | null> {
  */
 const SIDES: Record<string, number> = { 100: 200, 210: 210, 320: 320 };
 
-/** Pictures drawn at the same time, and requests that may wait for a small copy. */
-const AT_ONCE = 2;
+/** Requests that may wait for a small copy. */
 const MOST_WAITING = 200;
 /** Of some 10 kB each; what is long and narrow has more, and is drawn again for whoever asks. */
 const MOST_KEPT = 1_000;
-const LARGEST_KEPT = 50_000;
+const LARGEST_KEPT = 100_000;
 
 /** Draws what people have uploaded: anew, and small for lists, with a cache of the latest small ones. */
 export class Pictures {
   private readonly copies = new Map<string, Promise<Uint8Array<ArrayBuffer> | null>>();
-  private readonly queue = new FairQueue();
+  private readonly turns = new Turns();
   private waiting = 0;
-  /** Whose pictures are being drawn: one of each, so that whoever sends what takes long delays only their own. */
-  private readonly busy = new Set<number | string>();
 
   /**
    * What is kept and shown in place of an upload: decoded and encoded anew, so that whatever a file might do to a phone has been tried
    * here, within limits. Null if it is no picture, or none of a sane size.
    */
   async anew(source: Source, owner: number, failOn: FailOn = "truncated"): Promise<Picture | null> {
-    const picture = await this.inTurn(owner, () => draw({ source, failOn }));
+    const picture = await this.turns.of(owner, () => draw({ source, failOn }));
     return picture && !isTooLarge(picture.size) ? picture : null;
   }
 
@@ -108,29 +105,9 @@ export class Pictures {
 
   private async makeSmall(name: string, source: Source, side: number, owner: number) {
     this.waiting++;
-    const copy = await this.inTurn(owner, () => draw({ source, side })).catch(() => null);
+    const copy = await this.turns.of(owner, () => draw({ source, side })).catch(() => null);
     this.waiting--;
     if (copy && copy.bytes.length > LARGEST_KEPT) this.copies.delete(name);
     return copy?.bytes ?? null;
-  }
-
-  /** For whatever opens an uploaded file. */
-  async inTurn<T>(owner: number, work: () => Promise<T>): Promise<T> {
-    const isNext = this.queue.join(owner);
-    if (this.busy.size < AT_ONCE) this.begin(this.queue.next(this.busy));
-    await isNext;
-    try {
-      return await work();
-    } finally {
-      const others = this.queue.next(this.busy);
-      this.busy.delete(owner);
-      this.begin(others ?? this.queue.next(this.busy));
-    }
-  }
-
-  private begin(next: ReturnType<FairQueue["next"]>): void {
-    if (!next) return;
-    this.busy.add(next.who);
-    next.begin();
   }
 }

@@ -15,6 +15,7 @@ import { type PictureSize, Pictures, type Source } from "./photos.ts";
 import { DECLARATION, operatorPicture, VIDEO_POSTER } from "./pictures.ts";
 import { isPlayable } from "./recordings.ts";
 import { isNamed } from "./references.ts";
+import { Turns } from "./turns.ts";
 import { sampleVideos, stillOf } from "./videos.ts";
 
 interface StoredFile {
@@ -205,6 +206,7 @@ export function storageRoutes(backend: Backend): Hono {
   const { objects, credentials, kept } = backend.world.storage;
   const { accounts, sessions } = backend.world.account;
   const pictures = new Pictures();
+  const sounds = new Turns(); // no voice message waits for pictures
   const isPicture = (key: string) => typeOf(key)?.startsWith("image/");
 
   /** Those that are drawn anew as somebody looks at them, so that others who do so meanwhile wait for that. */
@@ -286,7 +288,7 @@ export function storageRoutes(backend: Backend): Hono {
       const picture = isPicture(key) ? await pictures.anew(sent.source, accountId) : undefined;
       if (picture === null) return deny(NO_PICTURE, 400);
       const isMp4 = /\.(mp4|mov|m4a)$/i.test(key);
-      const isFine = () => pictures.inTurn(accountId, () => isPlayable(sent.source, sent.size, isMp4));
+      const isFine = () => sounds.of(accountId, () => isPlayable(sent.source, sent.size, isMp4));
       if (!picture && !isResume(key) && !(await isFine())) return deny("无法播放该文件，请换一个", 400);
       if (picture) file = await files.receive(picture.bytes, picture.bytes.length, theirs);
       // A file that a record names is immutable.
