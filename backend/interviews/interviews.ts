@@ -205,14 +205,15 @@ export class Interviews {
     const id = (!isAtHand && open?.id) || this.backend.nextId();
     const sides = { id, chatId, jobSeekerId, recruiterId, companyId: company.id };
     const hadYes = !isAtHand && open !== undefined && hadYesTo(open);
-    // Moved before anybody had come, or by so little that who was there waits.
-    const isKeptUp = open && (open.signedInAt === null || isOneVisit(open.from, terms.from));
-    const insteadOf = isKeptUp ? (open.insteadOf ?? (isAtHand ? open.id : undefined)) : undefined;
+    // Moved, or called off and made anew: before anybody had come, or by so little that who was there waits.
+    const before = open ?? (last?.cancelled && last.answer?.isYes ? last : undefined);
+    const isKeptUp = before && (open?.signedInAt === null || isOneVisit(before.from, terms.from));
+    const insteadOf = isKeptUp ? (before.insteadOf ?? (before.cancelled ? before.id : undefined)) : undefined;
     const history = { ...(hadYes && { hadYes }), ...(insteadOf && { insteadOf }) };
     const interview: Interview = { ...sides, ...terms, ...unanswered(this.now), ...history };
     this.envelopes.share(interview);
-    const isThere = open?.signedInAt && interview.packet === 0 && isSameVisit(open, interview);
-    if (isThere) interview.signedInAt = open.signedInAt; // nobody signs in twice for one visit
+    const isThere = before?.signedInAt && interview.packet === 0 && isSameVisit(before, interview);
+    if (isThere) interview.signedInAt = before.signedInAt; // nobody signs in twice for one visit
     this.data.interviews.set(id, interview);
     this.envelopes.follow(interview);
     return interview;

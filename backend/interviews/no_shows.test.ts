@@ -199,7 +199,18 @@ test.for<[string, (two: Two) => number, hours: string[]]>([
 });
 
 /** Minutes are counted from the hour of the first interview. */
-test.for<[string, (two: Two, moveTo: (minute: number) => number, at: (minute: number) => void) => Promise<unknown>]>([
+type Story = (two: Two, moveTo: (minute: number) => number, at: (minute: number) => void) => Promise<unknown>;
+
+/** Nobody is reported before the last hour is over. */
+const moveTwice: Story = async ({ complain }, moveTo, at) => {
+  moveTo(60);
+  at(50);
+  moveTo(120);
+  at(170);
+  expect(await complain()).toMatchObject({ code: 500 });
+};
+
+test.for<[string, Story]>([
   [
     "comes to a first round, and not to the second",
     async ({ call, confirm, complain, decide, id }, moveTo, at) => {
@@ -211,14 +222,12 @@ test.for<[string, (two: Two, moveTo: (minute: number) => number, at: (minute: nu
       decide(TRUE);
     },
   ],
+  ["waits while it is moved by an hour, and by another one,", moveTwice],
   [
-    "waits while it is moved by an hour, and by another one, and is not complained about before the last",
-    async ({ complain }, moveTo, at) => {
-      moveTo(60);
-      at(50);
-      moveTo(120);
-      at(170);
-      expect(await complain()).toMatchObject({ code: 500 });
+    "waits while it is called off, made anew and moved",
+    (two, ...ways) => {
+      two.say(2, "interview_cancel", { interviewRecordId: two.id });
+      return moveTwice(two, ...ways);
     },
   ],
 ])("who %s is paid once", async ([, act]) => {
