@@ -84,10 +84,10 @@ export class Envelopes {
     this.payouts = backend.world.coins.payouts;
   }
 
-  /** What others of its visit have earned, a red envelope doesn't bring once more. Those that `stood` have been shared before. */
-  share(interview: Interview, stood?: ReadonlySet<number>): void {
-    for (const { id, packet, signedInAt, absence } of sameVisit(this.backend, interview))
-      if (!stood?.has(id) && signedInAt !== null && absence !== "found")
+  /** What others of its visit have earned, a red envelope doesn't bring once more. Those from before `since` have been shared already. */
+  share(interview: Interview, since = 0): void {
+    for (const { packet, invitedAt, signedInAt, absence } of sameVisit(this.backend, interview))
+      if (invitedAt > since && signedInAt !== null && absence !== "found")
         interview.packet = Math.max(0, interview.packet - packet);
   }
 

@@ -206,13 +206,13 @@ export class Interviews {
     const sides = { id, chatId, jobSeekerId, recruiterId, companyId: company.id };
     const hadYes = !isAtHand && open !== undefined && hadYesTo(open);
     // Moved, or called off and made anew: before anybody had come, or by so little that who was there waits.
-    const before = open ?? (last?.cancelled && last.answer?.isYes ? last : undefined);
+    const before = open ?? (last?.answer?.isYes ? last : undefined);
     const isKeptUp = before && (open?.signedInAt === null || isOneVisit(before.from, terms.from));
     const insteadOf = isKeptUp ? (before.insteadOf ?? (before.cancelled ? before.id : undefined)) : undefined;
     const history = { ...(hadYes && { hadYes }), ...(insteadOf && { insteadOf }) };
     const interview: Interview = { ...sides, ...terms, ...unanswered(this.now), ...history };
     this.envelopes.share(interview);
-    const isThere = before?.signedInAt && interview.packet === 0 && isSameVisit(before, interview);
+    const isThere = before?.cancelled && before.signedInAt && interview.packet === 0 && isSameVisit(before, interview);
     if (isThere) interview.signedInAt = before.signedInAt; // nobody signs in twice for one visit
     this.data.interviews.set(id, interview);
     this.envelopes.follow(interview);

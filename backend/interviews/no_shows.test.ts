@@ -249,6 +249,16 @@ test.for<[string, Story]>([
   expect([two.balance(), (await two.envelopes(0)).totalWithdrawalAmount]).toEqual([30, 20]);
 });
 
+test("who doesn't come to an earlier hour to which it was moved is reported an hour after that", async () => {
+  const { clock, complain, goTo, red, say, terms } = await agreed();
+  goTo(-4 * HOUR);
+  const interviewTime = clock.now() + 3 * HOUR;
+  const { interviewRecordId } = say(2, "interview_initiator", { ...terms(red), interviewTime });
+  say(1, "interview_agree", { interviewRecordId });
+  clock.advance(4 * HOUR);
+  expect(await complain({ interviewRecordId })).toMatchObject({ code: 200 });
+});
+
 test.for([[[]], [[TRUE]], [[TRUE, OPEN]], [[UNTRUE]]])(
   "what the operator has sent by hand is noted also after a complaint, judged %j, and the recruiter has paid for it",
   async ([before]) => {

@@ -46,8 +46,8 @@ function visitOf(backend: Backend, interview: DeepReadonly<Interview>): DeepRead
 }
 
 /** An hour that was agreed later is none of it. */
-const isAbout = ({ interviewId, at }: DeepReadonly<Complaint>, { id, from }: DeepReadonly<Interview>) =>
-  interviewId === id || from <= at;
+const isAbout = ({ interviewId, at }: DeepReadonly<Complaint>, { id, from, cancelled }: DeepReadonly<Interview>) =>
+  interviewId === id || Math.min(from, cancelled?.at ?? from) <= at;
 
 /** One side's complaint that the other side didn't come to an interview. */
 export function noShowReported(backend: Backend, by: Dignity, interview: DeepReadonly<Interview>) {
@@ -108,7 +108,8 @@ export class NoShows {
       if (!answer?.isYes || now > from + NO_SHOW_REPORTED_WITHIN) return false;
       // A job seeker can complain about a late cancellation. A recruiter can't, unless the job seeker claims to have come.
       if (cancelled && dignity === Dignity.jobSeeker) return cancelled.at > from - DAY;
-      const last = Math.max(...visitOf(this.backend, one).map(({ from }) => from));
+      const others = visitOf(this.backend, one).filter((other) => !other.cancelled);
+      const last = Math.max(from, ...others.map((other) => other.from));
       return now >= last + SIGN_IN_LASTS && (!cancelled || signedInAt !== null);
     };
     const interview = theirs.findLast(isMissed) ?? refuse("约定的面试开始1小时后、30天内，才能投诉爽约");
@@ -261,7 +262,7 @@ export class NoShows {
       if (this.envelopes.hasLeft(interview)) interview.absence = "settled";
       else if (complaint) interview.absence = ABSENCES[complaint.status];
       else interview.absence ??= "settled";
-      if (before === "found" && interview.absence !== "found") this.envelopes.share(interview, ids);
+      if (before === "found" && interview.absence !== "found") this.envelopes.share(interview, complaint?.at);
       this.envelopes.follow(interview);
       if (before === "claimed" && interview.absence === "settled") this.envelopes.release(interview);
     }
