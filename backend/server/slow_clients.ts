@@ -54,8 +54,8 @@ const UNTIL_HEARD = 4;
 export function whileThere(listener: RequestListener): RequestListener {
   return async (request, response) => {
     if (Number(request.headers["content-length"]) <= SHORT) {
-      const rawBody = await buffer(request).catch(() => null); // what the listener looks for first
-      if (rawBody) Object.assign(request, { rawBody });
+      const rawBody = await buffer(request).catch(() => null);
+      Object.assign(request, { rawBody }); // where the listener looks first
     }
     for (let turn = 0; turn < UNTIL_HEARD; turn++) await setImmediate();
     if (!request.socket.destroyed) listener(request, response);

@@ -4,7 +4,7 @@ import { join } from "node:path";
 import { isTooLarge, LARGEST } from "../../src/shared/picture_size.ts";
 import { FILE_KINDS, MEGABYTE } from "../../src/shared/uploads.ts";
 import { own } from "../kit.ts";
-import { Turns } from "./turns.ts";
+import { Turns } from "../store/fair_queue.ts";
 
 /** A file's path, or its bytes. */
 export type Source = string | Uint8Array<ArrayBuffer>;
@@ -21,13 +21,6 @@ interface Picture {
 
 /** What decodes only in part is refused, unless it was kept before pictures were drawn anew: then there is a part to be seen. */
 type FailOn = "truncated" | "none";
-
-/** What `drawing.mjs` is asked for: a small copy where there is a `side`. */
-interface Wish {
-  source: Source;
-  failOn?: FailOn;
-  side?: number;
-}
 
 /** Its processes that wait for a picture: a new one takes a fifth of a second to start. */
 const idle = new Set<ChildProcess>();
@@ -46,8 +39,8 @@ function startDrawing(): ChildProcess {
   return program;
 }
 
-/** Null if it is no picture, or one that takes more time or memory than any honest one. */
-async function draw(wish: Wish): Promise<Picture | null> {
+/** By `drawing.mjs`: small where there is a `side`. Null if it is no picture, or one that takes more time or memory than any honest one. */
+async function draw(wish: { source: Source; failOn?: FailOn; side?: number }): Promise<Picture | null> {
   const [program = startDrawing()] = idle;
   idle.delete(program);
   const over = new AbortController();

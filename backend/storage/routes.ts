@@ -7,6 +7,7 @@ import { DAY, HOUR } from "../clock.ts";
 import { Api } from "../contract.ts";
 import { type Backend, fresh, ok, Refusal, refusal, refuse, report } from "../kit.ts";
 import { secret } from "../secret.ts";
+import { Turns } from "../store/fair_queue.ts";
 import { newestOnly } from "../store/newest.ts";
 import type { Store } from "../store/store.ts";
 import { Invitations } from "../team/invitations.ts";
@@ -15,7 +16,6 @@ import { type PictureSize, Pictures, type Source } from "./photos.ts";
 import { DECLARATION, operatorPicture, VIDEO_POSTER } from "./pictures.ts";
 import { isPlayable } from "./recordings.ts";
 import { isNamed } from "./references.ts";
-import { Turns } from "./turns.ts";
 import { sampleVideos, stillOf } from "./videos.ts";
 
 interface StoredFile {

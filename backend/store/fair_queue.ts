@@ -33,3 +33,28 @@ export class FairQueue {
     }
   }
 }
+
+/** For whatever opens uploaded files: two at a time, and one of each sender, so that whoever sends what takes long delays only their own. */
+export class Turns {
+  private readonly queue = new FairQueue();
+  private readonly busy = new Set<number | string>();
+
+  async of<T>(owner: number, work: () => Promise<T>): Promise<T> {
+    const isNext = this.queue.join(owner);
+    if (this.busy.size < 2) this.begin(this.queue.next(this.busy));
+    await isNext;
+    try {
+      return await work();
+    } finally {
+      const others = this.queue.next(this.busy);
+      this.busy.delete(owner);
+      this.begin(others ?? this.queue.next(this.busy));
+    }
+  }
+
+  private begin(next: ReturnType<FairQueue["next"]>): void {
+    if (!next) return;
+    this.busy.add(next.who);
+    next.begin();
+  }
+}
