@@ -2,6 +2,7 @@ import dayjs from "dayjs";
 import { InterviewStatus, SignIn } from "../../src/shared/codes.ts";
 import { isOneVisit, SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import { DAY } from "../clock.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import type { Interview } from "./world.ts";
 
 const CONFIRMED_AFTER = 7;
@@ -10,12 +11,10 @@ const CONFIRMED_AFTER = 7;
 export const isNear = ({ from }: Pick<Interview, "from">, now: number): boolean =>
   now >= from - SIGN_IN_LASTS && now < from + SIGN_IN_LASTS;
 
-type Plan = Pick<Interview, "from" | "id" | "insteadOf">;
+const planOf = ({ id, insteadOf }: DeepReadonly<Interview>) => insteadOf ?? id;
 
-const planOf = ({ id, insteadOf }: Plan) => insteadOf ?? id;
-
-/** One visit counts for both: they are close in time, or one was moved to the other's hour before anybody had come. */
-export const isSameVisit = (one: Plan, other: Plan): boolean =>
+/** One visit counts for both: they are close in time, or one has taken the other's place. */
+export const isSameVisit = (one: DeepReadonly<Interview>, other: DeepReadonly<Interview>): boolean =>
   isOneVisit(one.from, other.from) || planOf(one) === planOf(other);
 
 /** Cancelled when its job seeker may have been on the way: they can still sign in, and earn the red envelope. */
