@@ -254,8 +254,7 @@ export class NoShows {
 
   /** Of one visit. */
   private settleEnvelopes(some: readonly DeepReadonly<Interview>[]): void {
-    const ids = new Set(some.map(({ id }) => id));
-    for (const id of ids) {
+    for (const { id } of some) {
       const interview = this.data.get(id)!;
       const complaint = noShowReported(this.backend, Dignity.recruiter, interview);
       const before = interview.absence;

@@ -135,7 +135,7 @@ function wordByWord(typed: string, words: readonly Word[], searched: Searched): 
   };
 }
 
-/** What a company has of what is typed beside its name; all that it has where that is nothing. One without posts takes nobody's search. */
+/** Of those behind a name, who has what is typed beside it; all where that is nothing. A company without posts takes nobody's search. */
 function answersOf({ name, ids }: Named, typed: string, searched: Searched): Answers {
   const rest = asSeen(typed).replace(name, "、");
   if (coreOf(rest) === "") return { hits: alike(ids, 0) }; // 招聘 behind a name is no work there

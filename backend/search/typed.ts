@@ -213,12 +213,14 @@ export function unreadIn(typed: string): string | undefined {
   return isWish || lettersIn(typed).length > LONGEST_NAME ? "" : lettersIn(typed);
 }
 
+/** Whether it means some kind of work, and doesn't only stand in its name: 河北 is in 河北梆子. */
+const isWork = ({ kinds }: Word) => [...kinds.values()].some((level) => level > Level.holds);
+
 /** Whether a name holds more than what is looked for anyway: 小满包装 does, and 会计 doesn't. */
 export const isOwn = (name: string) =>
-  wordsOf(inOneWord(name)).some((word) => {
-    const { kinds, isKnown } = meaningOf(word);
-    const isWork = [...kinds.values()].some((level) => level > Level.holds); // 河北 is none, though 河北梆子 is
-    return isSlip(word) || !(isWork || isKnown || AROUND.has(word));
+  wordsOf(inOneWord(name)).some((said) => {
+    const word = meaningOf(said);
+    return isSlip(said) || !(isWork(word) || word.isKnown || AROUND.has(said));
   });
 
 /** Whether somebody may mean something else by it: 祥和 is a word, and 会记 was meant to be 会计. */
@@ -242,8 +244,8 @@ export function offeredFor(typed: string) {
 export function otherwise(word: Word, typed: string): Word[] {
   const { said } = word;
   const beginnings = Array.from(said, (_, at) => said.slice(0, -1 - at)).filter(({ length }) => length > 1);
-  const isMeant = ({ kinds }: Word) => !isOwnName(word) || [...kinds.values()].some((level) => level > Level.holds);
-  const begun = beginnings.find((part) => (isWord(part) || isNamed(part)) && isMeant(meaningOf(part)));
+  const isMeant = (part: string) => !isOwnName(word) || isWork(meaningOf(part));
+  const begun = beginnings.find((part) => (isWord(part) || isNamed(part)) && isMeant(part));
   const meant = begun ?? (said === lettersIn(typed) ? reading().meantBy(said) : undefined);
   return meant ? [meaningOf(meant)] : [];
 }
