@@ -105,8 +105,8 @@ const WEEK = 7 * DAY;
  * readers see its distance. Or the newest. In all other lists come what is nearest to that kind (保育员 for 幼儿园教师) and work in the
  * industry that mostly has it: a nursery before a university; and of equals companies take turns.
  *
- * But for the nearest, no company fills a list: of its own three stand where they belong, and each further three another 15 rows behind
- * that; in a list by date only of what it publishes in a week.
+ * But for the nearest, no company fills a list, unless it is named: of its own three stand where they belong, and each further three
+ * another 15 rows behind that; in a list by date only of what it publishes in a week.
  */
 const LIST = (within: keyof typeof WITHIN) => `
   WITH answers AS (SELECT CAST(key AS INT) AS post, value AS answer FROM json_each(:answers)),
@@ -116,8 +116,9 @@ const LIST = (within: keyof typeof WITHIN) => `
       > (SELECT count(DISTINCT company) FROM openings WHERE trade = :trade AND kind = :kind AND until > :now)
   ),
   shown AS MATERIALIZED (SELECT value post FROM json_each(:shown)),
+  named AS MATERIALIZED (SELECT value post FROM json_each(:named)),
   found AS (
-    SELECT id, company, created, :is_newest OR (:takes_turns AND id NOT IN shown) AS is_held,
+    SELECT id, company, created, (:is_newest OR (:takes_turns AND id NOT IN shown)) AND id NOT IN named AS is_held,
       ${OWN} * (kind = :kind) + ${within === "answers" ? "100 * answer" : 0} + CASE WHEN :takes_turns THEN
         CASE :kind WHEN 0 THEN 0 ELSE 8 * (kind IN (SELECT value FROM json_each(:near))) + 5 * (industry IN employers) END
         + CASE WHEN id IN shown THEN 2 ELSE urgent END ELSE 0 END AS rank,
@@ -153,7 +154,7 @@ const LIST = (within: keyof typeof WITHIN) => `
     SELECT *, sum(nth < 3) OVER (ORDER BY rank DESC, turn, metres, created DESC, id DESC ROWS UNBOUNDED PRECEDING) AS place
     FROM turns
   )
-  SELECT id, company, created, :kind <> 0 AND rank < ${OWN} AS isOther, (SELECT count(*) FROM near) AS total FROM places
+  SELECT id, company, created, (:kind <> 0 AND rank < ${OWN}) OR (:named IS NOT NULL AND id NOT IN named) AS isOther, (SELECT count(*) FROM near) AS total FROM places
   ORDER BY place + CASE WHEN nth < 3 THEN 0 ELSE 0.5 + 15 * (nth / 3) END, metres, created DESC, id DESC
   LIMIT :size OFFSET :from`;
 
@@ -198,6 +199,7 @@ export function postsFor(market: Market, me: Caller, input: PostWishes) {
   const { background, category, industries, area, type, pay, overruled } = wishes;
   const values: Values = {
     answers: hits && listed(hits),
+    named: typed.named ? JSON.stringify(typed.named) : null,
     ...ofKind(category),
     near: JSON.stringify(nearTo(category)),
     type,
@@ -277,13 +279,14 @@ function searchIn({ backend, now }: Market): Searched {
       };
     },
     holding: (text, among) => idsOf(`{title tags text} : ${phrase(text)}`, among),
+    titled: (words) => (words.includes(" ") ? idsOf(`{title} : ${phrase(words.replaceAll(" ", "|"))}`) : []),
     namedIn(text) {
-      const named = employersIn(store, text);
-      if (!named) return;
-      const companies = JSON.stringify(named.ids);
       const sql =
-        "SELECT id FROM open_posts WHERE company IN (SELECT value FROM json_each(:companies)) AND until > :now";
-      return { name: named.name, ids: store.select<{ id: number }>(sql, { companies, now }).map(({ id }) => id) };
+        "SELECT id FROM open_posts WHERE company IN (SELECT value FROM json_each(:companies)) AND until > :now ORDER BY id";
+      const openOf = (ids: readonly number[]) =>
+        store.select<{ id: number }>(sql, { companies: JSON.stringify(ids), now });
+      const offers = employersIn(store, text).map(({ name, ids }) => ({ name, ids: openOf(ids).map(({ id }) => id) }));
+      return offers.find(({ ids }) => ids.length > 0);
     },
     tellsTerms: true,
     inDetail: (text) => idsOf(`{duty} : ${phrase(text)}`),

@@ -75,10 +75,9 @@ export function postRoutes(backend: Backend): Api {
     const { rows, total, notFound, leftOut } = await sift(page, postsFor(market, me, input));
     const ids = rows.map(({ id }) => id);
     market.data.posts.bring(ids);
-    const shown = ids.map((id) => market.data.posts.peek(id)!);
     atWork.noteShown(me, ids);
     market.bringVisits(me.account.id, "post", ids);
-    const list = shown.map((post) => postOut(market, post, me, from, category));
+    const list = rows.map(({ id, isOther }) => postOut(market, market.data.posts.peek(id)!, me, from, isOther === 1));
     return ok({ ...pageWith(list, total, page), notFound, leftOut });
   });
 

@@ -13,7 +13,7 @@ import type { Company, Place, Post } from "./world.ts";
 const WITHHELD = { tag: "", duty: "该职位的内容暂不展示。" };
 
 /** A post as one viewer sees it, who measures from a place and has asked for a kind of work, 0 for any. */
-export function postOut(market: Market, post: Post, viewer: Caller | null, from: Point | null = null, asked = 0) {
+export function postOut(market: Market, post: Post, viewer: Caller | null, from: Point | null = null, isOther = false) {
   const company = market.company(post.companyId);
   const owner = market.backend.world.account.accounts.peek(post.belonger);
   const address = company.addresses.find(({ id }) => id === post.addressId) ?? company.addresses[0];
@@ -77,7 +77,7 @@ export function postOut(market: Market, post: Post, viewer: Caller | null, from:
     endTime: post.endTime,
     workTimeMode: post.workTimeMode,
     workTimes: post.workTimes,
-    otherWork: asked !== 0 && post.category !== asked,
+    otherWork: isOther,
     industryNames: industries.map((code) => industryName(Number(code))).join(","),
   };
 }

@@ -47,6 +47,7 @@ enum Fit {
  */
 export async function sift<R extends Row>(page: Page, list: Sifted<R>) {
   const { select, wishes, pay, anyPay, overruled, kind, typed } = list;
+  const meant = typed.work ?? kind;
   const noFilter = pay ? list.anything : { ...list.anything, ...anyPay }; // pay that is typed is none
   const isSifted = Object.keys(noFilter).some((name) => wishes[name] !== noFilter[name]);
   const own = typed.work && (isSifted || pay) ? typed.own?.() : undefined;
@@ -74,7 +75,7 @@ export async function sift<R extends Row>(page: Page, list: Sifted<R>) {
   const leavesOut = (leftOut: string) => ({ ...found, notFound: null, leftOut });
   if (isSifted && (fit < Fit.own || isOtherPay)) {
     const all = await answer(noFilter);
-    if (all.fit > fit) return leavesOut(fit === Fit.none ? "" : (typed.work ?? kind));
+    if (all.fit > fit) return leavesOut(fit === Fit.none ? "" : meant);
     if (isOtherPay && !all.isOtherPay) return leavesOut(pay);
   }
   if (overruled && fit > Fit.none) {
@@ -82,6 +83,6 @@ export async function sift<R extends Row>(page: Page, list: Sifted<R>) {
     const paidSo = await look({ ...list.anything, lowest, highest }, FIRST);
     if (paidSo.fit >= fit) return leavesOut(pay);
   }
-  const lacking = isOtherPay ? pay : fit === Fit.alike && !own ? kind : null;
+  const lacking = isOtherPay ? pay : fit === Fit.alike && !own ? meant : null;
   return { ...found, notFound: typed.notFound ?? lacking, leftOut: null };
 }

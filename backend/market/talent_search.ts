@@ -13,7 +13,7 @@ import { postOf } from "../reference/occupations.ts";
 import { answersTo, type Searched } from "../search/answers.ts";
 import { alike, type Hits, listed, together } from "../search/hits.ts";
 import { readKey } from "../search/pay.ts";
-import { isElse, isKind, isNamed, isOwn, partsOf, type Word, wordsIn } from "../search/typed.ts";
+import { isElse, isKind, isNamed, isOwn, lettersIn, partsOf, type Word, wordsIn } from "../search/typed.ts";
 import type { Store, Values } from "../store/store.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { comparedName, townIn } from "./company_names.ts";
@@ -57,7 +57,7 @@ const LIST = (within: keyof typeof WITHIN, isFiltered: boolean) => `
         ) WHERE pay_to = 0 OR (pay_from < :highest AND pay_to > :lowest)
       ))
   )
-  SELECT id, level, ${isOfPost(within) ? `level < ${VERY_KIND} AND NOT :by_presence` : "0"} AS isOther, ${isFiltered ? "(SELECT count(*) FROM found)" : TOTAL[within]} AS total FROM found
+  SELECT id, level, ${isOfPost(within) ? `level < ${VERY_KIND} AND NOT :by_presence` : ":named IS NOT NULL AND id NOT IN (SELECT value FROM json_each(:named))"} AS isOther, ${isFiltered ? "(SELECT count(*) FROM found)" : TOTAL[within]} AS total FROM found
   ${isOfPost(within) ? OWN_FIRST : ""}
   ORDER BY is_here DESC, rank DESC, CASE WHEN :by_time THEN coalesce(refreshed_at, renewed) ELSE refreshed_at END DESC,
     score DESC, renewed DESC, id DESC
@@ -204,6 +204,7 @@ export async function findTalents(
   const values = {
     now: market.now,
     kept_out,
+    named: typed.named ? JSON.stringify(typed.named) : null,
     ...ofKind(category),
     near: JSON.stringify([category, ...nearTo(category)]),
     asked: JSON.stringify(Object.fromEntries(asked)),
@@ -302,15 +303,14 @@ async function searchFor(key: string, store: Store, kept_out: string): Promise<S
     holding,
     namedIn(text) {
       const parts = partsOf(text);
-      for (const said of parts) {
+      for (const said of new Set([lettersIn(text), ...parts])) {
         const called = isNamed(said) ? [] : holding(`||${said}|`);
         const isBegun = called.length === 0 && parts.length === 1 && isOwn(said) && !isElse(said); // 燕京理工
         const ids = isBegun ? holding(`||${said}`) : called;
         if (ids.length > 0) return { name: said, ids };
       }
-      const { name = "" } = employersIn(store, text) ?? {};
-      const ids = name === "" ? [] : holding(name);
-      return ids.length > 0 ? { name, ids } : undefined;
+      const workers = employersIn(store, text).map(({ name }) => ({ name, ids: holding(name) }));
+      return workers.find(({ ids }) => ids.length > 0);
     },
   };
 }

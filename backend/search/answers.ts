@@ -1,9 +1,21 @@
 import { asSeen } from "../../src/shared/as_seen.ts";
 import { Level } from "../../src/shared/kind_search.ts";
 import { isWord } from "./chinese.ts";
-import { alike, type Hits, together } from "./hits.ts";
+import { type Hits, together, without } from "./hits.ts";
 import { isCondition } from "./terms.ts";
-import { coreOf, isKind, isNamed, isOwnName, lettersIn, otherwise, unreadIn, type Word, wordsIn } from "./typed.ts";
+import {
+  coreOf,
+  inWords,
+  isKind,
+  isNamed,
+  isOwnName,
+  lettersIn,
+  otherwise,
+  partsOf,
+  unreadIn,
+  type Word,
+  wordsIn,
+} from "./typed.ts";
 
 /** A person, a school or a company by the name that stands in what is typed, and who or what answers it. */
 export interface Named {
@@ -19,6 +31,8 @@ export interface Searched {
   hits(word: Word): Hits;
   /** Those in which a text stands as it is, of all or only of some; in ascending order, too. */
   holding(text: string, among?: ArrayLike<number>): readonly number[];
+  /** Those whose title has these words side by side, where they are several. */
+  titled?(words: string): readonly number[];
   /** Whose name stands in it. */
   namedIn?(typed: string): Named | undefined;
   /** Whether these say where and on which terms somebody works. */
@@ -57,22 +71,43 @@ export interface Answers {
   hits: Hits | null;
   /** A name, a place or a term that was typed and that none has, where something else was found; "" where nothing typed says what is. */
   notFound?: string;
-  /** The kind of work that was typed. */
+  /** The kind of work or the name that was typed. */
   work?: string | undefined;
-  /** Who has such: 客房服务员 for 服务员, but not 殡仪服务员. */
+  /** Who does that or bears it: 客房服务员 for 服务员, but not 殡仪服务员. */
   own?: () => Float64Array;
+  /** Who bears the name that was typed: all others stand behind a line. */
+  named?: readonly number[];
 }
 
 /**
- * How well each answers what is typed.
+ * How well each answers what is typed: what stands somewhere just as it was typed comes first, and nobody leaves a list because of what
+ * somebody else has written.
  *
- * Whoever types a name means that, and whoever names a company beside a kind of work wants it there. Whoever names a kind of work wants
- * it, and whoever names two takes either; where and on which terms then only tells which come first. Without a kind of work those are
- * the answers that have at least half of what is said. What isn't understood is set aside.
+ * So whoever bears a name that is typed comes first. Beside a kind of work that is who does it, then come all others who do.
  */
 export function answersTo(typed: string, searched: Searched): Answers {
-  const named = searched.namedIn?.(typed);
-  if (named) return answersOf(named, typed, searched);
+  const answers = nameless(typed, searched);
+  const { name = "", ids = [] } = searched.namedIn?.(typed) ?? {};
+  if (ids.length === 0) return answers;
+  const rest = name === lettersIn(typed) ? "" : asSeen(typed).replace(name, "、");
+  const beside = coreOf(rest) === "" ? null : nameless(rest, searched).hits; // 招聘 behind a name is no work there
+  const isWork = beside && wordsIn(rest).some(({ kinds }) => kinds.size > 0);
+  const doing = new Set(isWork ? beside.ids : ids);
+  const named = ids.filter((id) => doing.has(id));
+  const parts = [
+    { ids: named, worth: 2 * FIRST },
+    { ids, worth: LAST },
+    answers.hits ? { ...without(answers.hits, named), worth: 1 } : everybody(searched),
+  ];
+  const hits = together(parts, { more: beside ? [{ ...beside, worth: 1 }] : [] });
+  if (named.length === 0) return { ...answers, hits };
+  return { hits, work: name, own: () => Float64Array.from(named), named };
+}
+
+const everybody = (searched: Searched) => ({ ids: searched.holding("|"), worth: 0 });
+
+/** As if nobody's name were known. */
+function nameless(typed: string, searched: Searched): Answers {
   const letters = lettersIn(typed);
   if (letters === "") return { hits: null };
   const words = wordsIn(typed);
@@ -81,10 +116,12 @@ export function answersTo(typed: string, searched: Searched): Answers {
   const isOne = words[0]?.text === letters;
   const worth = isOne && answers.work ? OTHERS : FIRST;
   const asTyped = { ids: searched.holding(`|${letters}|`), worth: isNamed(letters) ? LAST : worth };
-  if (asTyped.ids.length === 0) return answers;
-  const doing = { ids: (isOne && answers.own?.()) || [], worth: asTyped.worth };
-  const others = { ...(answers.hits ?? alike(searched.holding("|"), 0)), worth: 1 };
-  return { ...answers, hits: together([asTyped, doing, others]), notFound: answers.hits ? undefined : "" };
+  const titled = { ids: searched.titled?.(inWords(typed)) ?? [], worth: FIRST };
+  if (asTyped.ids.length + titled.ids.length === 0) return answers;
+  const doing = { ids: (isOne && asTyped.ids.length > 0 && answers.own?.()) || [], worth: asTyped.worth };
+  const others = answers.hits ? { ...answers.hits, worth: 1 } : everybody(searched);
+  const hits = together([asTyped, titled, doing, others]);
+  return { ...answers, hits, notFound: answers.hits ? undefined : "" };
 }
 
 function wordByWord(typed: string, words: readonly Word[], searched: Searched): Answers {
@@ -102,23 +139,28 @@ function wordByWord(typed: string, words: readonly Word[], searched: Searched): 
     const weights = found.map((hits) => weightOf(hits, count));
     const all = weights.reduce((sum, weight) => sum + weight, 0);
     const parts = found.map((hits, nth) => ({ ...hits, worth: (KIND * weights[nth]!) / all }));
-    answers = together(parts, { least: KIND / 2 });
+    const told = together(parts);
+    const inDetail = together(others.map(({ text }) => ({ ids: searched.inDetail?.(text) ?? [], worth: LAST })));
+    answers = together([told, without(inDetail, told.ids)].map((hits) => ({ ...hits, worth: 1 })));
   }
 
   const terms = words.filter(({ kinds, isKnown }) => kinds.size === 0 && (isKnown || works.length > 0));
-  const among = answers.ids.length > 0 ? answers.ids : undefined;
+  const among = works.length > 0 ? answers.ids : undefined;
   const meeting = terms.map(({ text }) => ({ ids: searched.holding(text, among), worth: OTHERS / terms.length }));
-  // Of those that only meet the terms, who says so in a title or a keyword comes first.
-  const more = among ? meeting : terms.map((word) => ({ ...searched.hits(word), worth: LAST }));
-  answers = together(among ? [{ ...answers, worth: 1 }] : meeting, { more, least: among ? 0 : OTHERS / 2 });
-  if (answers.ids.length === 0) {
-    const inDetail = others.map(({ text }) => ({ ids: searched.inDetail?.(text) ?? [], worth: 1 }));
-    answers = alike(together(inDetail).ids, Level.holds);
+  if (among) answers = together([{ ...answers, worth: 1 }], { more: meeting });
+  else {
+    // Of those that only meet the terms, who says so in a title or a keyword comes first.
+    const more = terms.map((word) => ({ ...searched.hits(word), worth: LAST }));
+    const onTerms = together(meeting, { more, least: OTHERS / 2 });
+    answers = together([answers, onTerms].map((hits, nth) => ({ ...hits, worth: nth === 0 ? OTHERS : 1 })));
   }
   // A word alone is looked for; in a wish it is set aside.
   const isWish = words[0]!.said !== asSeen(typed);
   const isAside = (word: Word) => others.includes(word) && (!word.isName || (isWord(word.said) && !isOwnName(word)));
-  if (answers.ids.length === 0 && isWish && words.every(isAside)) return { hits: null, notFound: names[0]?.said ?? "" };
+  if (isWish && words.every(isAside)) {
+    if (answers.ids.length === 0) return { hits: null, notFound: names[0]?.said ?? "" };
+    answers = together([{ ...answers, worth: 1 }, everybody(searched)]);
+  }
   // Where none is on the terms that somebody asks for, others may do.
   const term = words.find(({ text }) => isCondition(text));
   if (answers.ids.length === 0 && term && words.every((word) => word === term || !(word.isName || word.isKnown)))
@@ -126,27 +168,13 @@ function wordByWord(typed: string, words: readonly Word[], searched: Searched): 
   const isMet = (word: Word) => (meeting[terms.indexOf(word)] ?? hitsOf(searched, word)).ids.length > 0;
   const unknown = words.find((word) => (word.isKnown ? searched.tellsTerms : isOwnName(word)) && !isMet(word));
   const kind = words.find(isKind);
+  const isElsewhere = unknown && hitsOf(searched, unknown).ids.length > 0;
+  const notFound = isElsewhere ? partsOf(typed).join(" ") : unknown?.said;
   const parts = works.map((hits) => ({ ...hits, worth: 1 }));
   return {
     hits: answers,
-    notFound: answers.ids.length > 0 ? unknown?.said : undefined,
+    notFound: answers.ids.length > 0 ? notFound : undefined,
     work: kind?.said,
     own: () => together(parts, { least: Level.begins }).ids,
-  };
-}
-
-/** Of those behind a name, who has what is typed beside it; all where that is nothing. A company without posts takes nobody's search. */
-function answersOf({ name, ids }: Named, typed: string, searched: Searched): Answers {
-  const rest = asSeen(typed).replace(name, "、");
-  if (coreOf(rest) === "") return { hits: alike(ids, 0) }; // 招聘 behind a name is no work there
-  const { hits } = answersTo(rest, { ...searched, namedIn: undefined });
-  if (ids.length === 0) return { hits, notFound: name };
-  const work = wordsIn(rest).find(({ kinds }) => kinds.size > 0);
-  const levels = new Map(Array.from(hits?.ids ?? [], (id, nth) => [id, hits!.levels[nth]!]));
-  const meant = work ? ids.filter((id) => levels.has(id)) : [];
-  const shown = meant.length > 0 ? meant : ids;
-  return {
-    hits: { ids: Float64Array.from(shown), levels: Float64Array.from(shown, (id) => levels.get(id) ?? 0) },
-    notFound: meant.length === 0 ? work?.said : undefined,
   };
 }

@@ -43,6 +43,13 @@ export const alike = (ids: ArrayLike<number>, level: number): Hits => ({
   levels: new Float64Array(ids.length).fill(level),
 });
 
+/** All but some. */
+export function without({ ids, levels }: Hits, some: ArrayLike<number>): Hits {
+  const left = new Set(Array.from(some));
+  const isOther = (_: number, nth: number) => !left.has(ids[nth]!);
+  return { ids: ids.filter(isOther), levels: levels.filter(isOther) };
+}
+
 /** So many of them, from one on, as JSON for the statements of the lists: an object with as many keys would take long to make. */
 export function listed({ ids, levels }: Record<keyof Hits, ArrayLike<number>>, from = 0, size = ids.length): string {
   let text = "";

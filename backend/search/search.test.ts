@@ -20,6 +20,11 @@ async function searches() {
 }
 const ready = searches();
 
+/** What stands before the line: whoever bears the name that was typed. */
+const named = (rows: readonly Row[]) => {
+  const line = rows.findIndex(({ otherWork }) => otherWork);
+  return line < 0 ? rows : rows.slice(0, line);
+};
 const first = (rows: readonly Row[]) => [...new Set(rows.slice(0, 4).map(({ postName }) => postName))];
 
 test.for<[typed: string, kind: string]>([
@@ -111,9 +116,9 @@ test("what isn't understood is set aside, and a name that nobody has is told", a
     expect(await find(key), key).toMatchObject({ total: 0, notFound: null });
 });
 
-test("a company is found by its name, whatever is said around it, and there the work that is named", async () => {
+test("all posts of a company come first by its name, whatever is said around it, and there the work that is named", async () => {
   const { posts, world } = await ready;
-  const idsOf = async (key: string) => new Set((await posts(key)).map(({ corporationId }) => corporationId));
+  const idsOf = async (key: string) => new Set(named(await posts(key)).map(({ corporationId }) => corporationId));
   for (const { id, name, abbreviation } of world.market.companies.look().slice(0, 40)) {
     if (!world.market.posts.peekWhere("companyId", id).some(({ status }) => status === 1)) continue;
     for (const key of [abbreviation, `${abbreviation}招聘`, `${name}待遇怎么样`])
@@ -123,6 +128,7 @@ test("a company is found by its name, whatever is said around it, and there the 
   }
   const own = await posts("和美机械招聘电工");
   expect([...(await idsOf("和美机械招聘电工"))]).toHaveLength(1);
+  expect(own.length).toBeGreaterThan(named(own).length); // who else looks for one
   expect(first(own)).toEqual(["电工"]);
 });
 
@@ -255,12 +261,12 @@ test("where somebody may work at home is found, however that is said", async () 
     ).toEqual([Number(id)]);
 });
 
-test("whoever types the name of a person, a school or a company finds who bears it or was there, and nobody else", async () => {
+test("whoever types the name of a person, a school or a company finds first who bears it or was there", async () => {
   const { talents, world } = await ready;
   const resumes = world.market.resumes.look();
   const nameOf = (userId: number) => world.account.accounts.peek(userId)!.nickName!;
   for (const { userId } of resumes.filter((_, nth) => nth % 100 === 0))
-    expect(new Set((await talents(nameOf(userId))).map((one) => one.nickName))).toEqual(new Set([nameOf(userId)]));
+    expect(new Set(named(await talents(nameOf(userId))).map((one) => one.nickName))).toEqual(new Set([nameOf(userId)]));
   const [{ name, abbreviation }] = world.market.companies.look() as [Company];
   for (const [key, place] of [
     ["河北大学", "河北大学"],
@@ -268,13 +274,13 @@ test("whoever types the name of a person, a school or a company finds who bears 
     ["潞河中学", "潞河中学"], // of 北京市通州区
     ["燕京理工", "燕京理工学院"],
     ["河北科技", "河北科技"], // 河北 alone is a place, and 河北梆子 work
-    ["北京大学 会计", "北京大学"], // none of them is one
     [abbreviation, name],
   ]) {
-    const found = await talents(key!);
+    const found = named(await talents(key!));
     expect(found.length, key).toBeGreaterThan(0);
     for (const { userId } of found) expect(JSON.stringify(world.market.resumes.peek(userId))).toContain(place);
   }
+  expect(first(await talents("北京大学 会计"))[0]).toBe("会计"); // none of that university is one
 });
 
 test("an employer is found by its full name, and by a word that is its short one", async () => {
@@ -293,7 +299,7 @@ test("an employer is found by its full name, and by a word that is its short one
     });
     expect(Object(await call("GET", `/company/simplelist?name=${name}`)).rows[0], name).toMatchObject({ cid: id });
     for (const key of [name, abbreviation])
-      expect(new Set((await posts(key)).map(({ corporationId }) => corporationId)), key).toEqual(new Set([id]));
+      expect(new Set(named(await posts(key)).map(({ corporationId }) => corporationId)), key).toEqual(new Set([id]));
   }
 });
 
@@ -320,6 +326,21 @@ test("what stands somewhere just as it was typed comes first: a specialty, a cer
   for (const key of ["药学", "会计学", "竞品分析", certificate!.split(",")[0]!])
     expect(await resumeOf(key), key).toContain(key);
   expect(world.market.posts.peek((await posts("当月发薪"))[0].id)!.tag).toContain("当月发薪");
+});
+
+test("a title that holds what was typed comes first, also where its words say little; a name with a mark is one", async () => {
+  const { posts, store, talents, world } = await searches();
+  const { accounts } = world.account;
+  const [id] = world.market.posts.entries().find(([, { status }]) => status === 1)!;
+  const [one, other] = (await talents("会计")) as [Row, Row];
+  await store.transaction(() => {
+    world.market.posts.get(id)!.title = "招夫妻工";
+    accounts.get(one.userId)!.nickName = "李伟";
+    accounts.get(other.userId)!.nickName = "李伟·阿约";
+    return true;
+  });
+  expect((await posts("夫妻工"))[0].id).toBe(Number(id));
+  expect(named(await talents("李伟·阿约")).map(({ userId }) => userId)).toEqual([other.userId]);
 });
 
 test("a word that one more post or person has is found no fewer times", async () => {

@@ -234,6 +234,13 @@ export const namesIn = (text: string, names: ReadonlySet<string>) =>
       .filter((word) => names.has(word)),
   );
 
+/** Tells whether a part of a text ends where one of its words does: 开发区普 doesn't in 开发区普工. */
+export function endsIn(text: string): (part: string) => boolean {
+  const words = wordsOf(text);
+  const beginnings = words.map((_, nth) => words.slice(0, nth + 1).join(""));
+  return (part) => beginnings.some((one) => one.endsWith(part));
+}
+
 /** The kinds of work to offer while that is typed. A term means none, and a word is no slip: 大专 is not 打桩. */
 export function offeredFor(typed: string) {
   const text = inOneWord(typed);

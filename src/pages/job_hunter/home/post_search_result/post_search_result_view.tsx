@@ -6,6 +6,7 @@ import { binding, useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import { CompanyListWidget } from "@/widgets/list_items";
 import { NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
+import { OtherWork } from "@/widgets/other_work";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { RecruitmentItem } from "@/widgets/posts/recruitment_item";
@@ -92,10 +93,15 @@ const Results = observer(() => {
         emptyWidget={<Nothing title="暂无合适岗位" />}
         onClearFilter={() => sift()}
       >
-        {(post) => (
-          <div className="px-12 pt-14">
-            <RecruitmentItem post={post} onTap={() => jumpPostDetail(post)} />
-          </div>
+        {(post, at) => (
+          <>
+            <OtherWork list={postList} at={at}>
+              以下还有相近职位
+            </OtherWork>
+            <div className="px-12 pt-14">
+              <RecruitmentItem post={post} onTap={() => jumpPostDetail(post)} />
+            </div>
+          </>
         )}
       </PagedListView>
       <PagedListView
