@@ -29,8 +29,9 @@ export function employersIn(store: Store, typed: string): { name: string; ids: r
   const names = [...called.keys()].filter((one) => (wholes.has(one) || isEnd(one)) && isOwn(one));
   const core = coreOf(text);
   const alone = namesIn(text, new Set(names.filter((one) => !isElse(one))));
+  const meant = names.filter((one) => one === core || alone.has(one));
   return names
-    .filter((one) => one === core || alone.has(one))
+    .filter((one) => meant.some((name) => name.startsWith(one))) // also by a shorter one: 小满 of 小满印刷
     .sort((a, b) => b.length - a.length)
     .map((name) => ({ name, ids: [...called.get(name)!] }));
 }

@@ -303,7 +303,7 @@ export class Market {
     // People may write "市" or "县" behind a town where the register doesn't, or another kind of business.
     const townless = said.replace(/(?<=^..)[市县]/, "");
     const kindless = townless.replace(/(?<=..)(?:公司|厂|店|房|部|院)$/, "");
-    return [...new Set([said, townless, kindless].flatMap((typed) => this.companiesWith(typed)))];
+    return [...new Set([...new Set([said, townless, kindless])].flatMap((typed) => this.companiesWith(typed)))];
   }
 
   private companiesWith(typed: string): Company[] {

@@ -154,7 +154,8 @@ const LIST = (within: keyof typeof WITHIN) => `
     SELECT *, sum(nth < 3) OVER (ORDER BY rank DESC, turn, metres, created DESC, id DESC ROWS UNBOUNDED PRECEDING) AS place
     FROM turns
   )
-  SELECT id, company, created, (:kind <> 0 AND rank < ${OWN}) OR (:named IS NOT NULL AND id NOT IN named) AS isOther, (SELECT count(*) FROM near) AS total FROM places
+  SELECT id, company, created, (:kind <> 0 AND rank < ${OWN}) OR (:named IS NOT NULL AND id NOT IN named) AS isOther,
+    (SELECT count(*) FROM near) AS total FROM places
   ORDER BY place + CASE WHEN nth < 3 THEN 0 ELSE 0.5 + 15 * (nth / 3) END, metres, created DESC, id DESC
   LIMIT :size OFFSET :from`;
 
@@ -170,7 +171,7 @@ interface Row {
   id: number;
   company: number;
   created: number;
-  /** 1 behind all posts of the very kind of work that is asked for. */
+  /** 1 behind all posts of the very kind of work, or of the company, that is asked for. */
   isOther: number;
   total: number;
 }
@@ -279,14 +280,14 @@ function searchIn({ backend, now }: Market): Searched {
       };
     },
     holding: (text, among) => idsOf(`{title tags text} : ${phrase(text)}`, among),
-    titled: (words) => (words.includes(" ") ? idsOf(`{title} : ${phrase(words.replaceAll(" ", "|"))}`) : []),
-    namedIn(text) {
+    titled: (words) => (words.includes(" ") ? idsOf(`{title} : ${phrase(`|${words.replaceAll(" ", "|")}|`)}`) : []),
+    namesIn(text) {
       const sql =
         "SELECT id FROM open_posts WHERE company IN (SELECT value FROM json_each(:companies)) AND until > :now ORDER BY id";
       const openOf = (ids: readonly number[]) =>
         store.select<{ id: number }>(sql, { companies: JSON.stringify(ids), now });
       const offers = employersIn(store, text).map(({ name, ids }) => ({ name, ids: openOf(ids).map(({ id }) => id) }));
-      return offers.find(({ ids }) => ids.length > 0);
+      return offers.filter(({ ids }) => ids.length > 0);
     },
     tellsTerms: true,
     inDetail: (text) => idsOf(`{duty} : ${phrase(text)}`),

@@ -12,7 +12,7 @@ import type { Company, Place, Post } from "./world.ts";
 /** What others read of a post that was refused, or is shown once it has passed: whoever knows it from before can still open it. */
 const WITHHELD = { tag: "", duty: "该职位的内容暂不展示。" };
 
-/** A post as one viewer sees it, who measures from a place and has asked for a kind of work, 0 for any. */
+/** A post as one viewer sees it, who measures from a place; `isOther` where it only comes near to what they have asked for. */
 export function postOut(market: Market, post: Post, viewer: Caller | null, from: Point | null = null, isOther = false) {
   const company = market.company(post.companyId);
   const owner = market.backend.world.account.accounts.peek(post.belonger);

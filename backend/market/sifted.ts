@@ -4,7 +4,7 @@ import type { Values } from "../store/store.ts";
 
 interface Row {
   id: number;
-  /** 1 behind all that have to do with the very kind of work that the list is for. */
+  /** 1 behind all that have to do with the very kind of work that the list is for, or bear the name that was typed. */
   isOther: number;
 }
 
@@ -47,10 +47,10 @@ enum Fit {
  */
 export async function sift<R extends Row>(page: Page, list: Sifted<R>) {
   const { select, wishes, pay, anyPay, overruled, kind, typed } = list;
-  const meant = typed.work ?? kind;
+  const meant = typed.meant ?? kind;
   const noFilter = pay ? list.anything : { ...list.anything, ...anyPay }; // pay that is typed is none
   const isSifted = Object.keys(noFilter).some((name) => wishes[name] !== noFilter[name]);
-  const own = typed.work && (isSifted || pay) ? typed.own?.() : undefined;
+  const own = typed.meant && (isSifted || pay) ? typed.own?.() : undefined;
 
   const look = async (others: Values, first: Page) => {
     const found = await select(others, first);
@@ -83,6 +83,6 @@ export async function sift<R extends Row>(page: Page, list: Sifted<R>) {
     const paidSo = await look({ ...list.anything, lowest, highest }, FIRST);
     if (paidSo.fit >= fit) return leavesOut(pay);
   }
-  const lacking = isOtherPay ? pay : fit === Fit.alike && !own ? meant : null;
+  const lacking = isOtherPay ? pay : fit === Fit.alike && (typed.named || !own) ? meant : null;
   return { ...found, notFound: typed.notFound ?? lacking, leftOut: null };
 }

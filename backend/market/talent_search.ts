@@ -24,7 +24,7 @@ import { sift } from "./sifted.ts";
 import type { Company, Post } from "./world.ts";
 
 /**
- * Whom a recruiter's list or search shows: whoever is here first where that is asked for, then who answers best, then who looks for
+ * Whom a recruiter's list or search shows: whoever bears a name that is typed, then who is here where that is asked for, then who answers best, then who looks for
  * work nearest to that of the post: for the same, for what is nearest to it (保育员 for 幼儿园教师), in its trade, in its field. Of these
  * come first who have worked in an industry that the post wishes, or else in the company's own, and who mention one of its keywords.
  * Among equals refreshed resumes lead, then the better ones; or those that have changed last, where that is asked for.
@@ -57,16 +57,16 @@ const LIST = (within: keyof typeof WITHIN, isFiltered: boolean) => `
         ) WHERE pay_to = 0 OR (pay_from < :highest AND pay_to > :lowest)
       ))
   )
-  SELECT id, level, ${isOfPost(within) ? `level < ${VERY_KIND} AND NOT :by_presence` : ":named IS NOT NULL AND id NOT IN (SELECT value FROM json_each(:named))"} AS isOther, ${isFiltered ? "(SELECT count(*) FROM found)" : TOTAL[within]} AS total FROM found
+  SELECT id, level, ${isOfPost(within) ? `level < ${VERY_KIND} AND NOT :by_presence` : UNNAMED} AS isOther, ${isFiltered ? "(SELECT count(*) FROM found)" : TOTAL[within]} AS total FROM found
   ${isOfPost(within) ? OWN_FIRST : ""}
-  ORDER BY is_here DESC, rank DESC, CASE WHEN :by_time THEN coalesce(refreshed_at, renewed) ELSE refreshed_at END DESC,
+  ORDER BY isOther, is_here DESC, rank DESC, CASE WHEN :by_time THEN coalesce(refreshed_at, renewed) ELSE refreshed_at END DESC,
     score DESC, renewed DESC, id DESC
   LIMIT :size OFFSET :from`;
 
 interface Row {
   id: number;
   level: number;
-  /** 1 behind all who look for the very kind of work that the post offers. */
+  /** 1 behind all who look for the very kind of work that the post offers, or bear the name that was typed. */
   isOther: number;
   total: number;
 }
@@ -111,6 +111,9 @@ const TOTAL = {
   field: "(SELECT count(*) FROM kin WHERE seeker NOT IN kept_out)",
   all: `(SELECT count(*) FROM ${SOME} AND NOT is_hidden AND id NOT IN kept_out)`,
 };
+
+/** Who doesn't bear the name that was typed. */
+const UNNAMED = ":named IS NOT NULL AND id NOT IN (SELECT value FROM json_each(:named))";
 
 /** Where those who look for the very kind of work fill the page, the others are only counted. */
 const OWN_FIRST = `WHERE level = ${VERY_KIND} OR :by_presence OR (SELECT count(*) FROM found WHERE level = ${VERY_KIND}) < :from + :size`;
@@ -301,16 +304,16 @@ async function searchFor(key: string, store: Store, kept_out: string): Promise<S
       ]);
     },
     holding,
-    namedIn(text) {
+    namesIn(text) {
       const parts = partsOf(text);
-      for (const said of new Set([lettersIn(text), ...parts])) {
-        const called = isNamed(said) ? [] : holding(`||${said}|`);
-        const isBegun = called.length === 0 && parts.length === 1 && isOwn(said) && !isElse(said); // 燕京理工
-        const ids = isBegun ? holding(`||${said}`) : called;
-        if (ids.length > 0) return { name: said, ids };
-      }
-      const workers = employersIn(store, text).map(({ name }) => ({ name, ids: holding(name) }));
-      return workers.find(({ ids }) => ids.length > 0);
+      const said = [...new Set([lettersIn(text), ...parts])].filter((one) => !isNamed(one));
+      const begun = parts.filter((one) => parts.length === 1 && isOwn(one) && !isElse(one)); // 燕京理工
+      const names = [
+        ...said.map((name) => ({ name, ids: holding(`||${name}|`) })),
+        ...begun.map((name) => ({ name, ids: holding(`||${name}`) })),
+        ...employersIn(store, text).map(({ name }) => ({ name, ids: holding(name) })),
+      ];
+      return names.filter(({ ids }) => ids.length > 0);
     },
   };
 }

@@ -11,7 +11,6 @@ import {
   isOwnName,
   lettersIn,
   otherwise,
-  partsOf,
   unreadIn,
   type Word,
   wordsIn,
@@ -33,8 +32,8 @@ export interface Searched {
   holding(text: string, among?: ArrayLike<number>): readonly number[];
   /** Those whose title has these words side by side, where they are several. */
   titled?(words: string): readonly number[];
-  /** Whose name stands in it. */
-  namedIn?(typed: string): Named | undefined;
+  /** The names that stand in it, the likeliest first, and who bears each. */
+  namesIn?(typed: string): Named[];
   /** Whether these say where and on which terms somebody works. */
   tellsTerms?: boolean;
   /** Those whose longer texts hold it. */
@@ -72,7 +71,7 @@ export interface Answers {
   /** A name, a place or a term that was typed and that none has, where something else was found; "" where nothing typed says what is. */
   notFound?: string;
   /** The kind of work or the name that was typed. */
-  work?: string | undefined;
+  meant?: string | undefined;
   /** Who does that or bears it: 客房服务员 for 服务员, but not 殡仪服务员. */
   own?: () => Float64Array;
   /** Who bears the name that was typed: all others stand behind a line. */
@@ -83,26 +82,38 @@ export interface Answers {
  * How well each answers what is typed: what stands somewhere just as it was typed comes first, and nobody leaves a list because of what
  * somebody else has written.
  *
- * So whoever bears a name that is typed comes first. Beside a kind of work that is who does it, then come all others who do.
+ * So whoever bears a name that is typed comes first. Where some of them do the work that stands beside it, those do, then all others who
+ * do it.
  */
 export function answersTo(typed: string, searched: Searched): Answers {
   const answers = nameless(typed, searched);
-  const { name = "", ids = [] } = searched.namedIn?.(typed) ?? {};
-  if (ids.length === 0) return answers;
+  const names = searched.namesIn?.(typed) ?? [];
+  const [first] = names;
+  if (!first) return answers;
+  const { name } = first;
   const rest = name === lettersIn(typed) ? "" : asSeen(typed).replace(name, "、");
   const beside = coreOf(rest) === "" ? null : nameless(rest, searched).hits; // 招聘 behind a name is no work there
-  const isWork = beside && wordsIn(rest).some(({ kinds }) => kinds.size > 0);
-  const doing = new Set(isWork ? beside.ids : ids);
-  const named = ids.filter((id) => doing.has(id));
+  const isWork = wordsIn(rest).some(({ kinds }) => kinds.size > 0);
+  const doing = new Set(isWork ? beside?.ids : []);
+  // A person and a company may have one name.
+  const doers = names.map((one) => (one.name === name ? one.ids.filter((id) => doing.has(id)) : []));
+  const both = doers.find(({ length }) => length > 0);
+  const named = both ?? first.ids;
   const parts = [
-    { ids: named, worth: 2 * FIRST },
-    { ids, worth: LAST },
+    { ids: named, worth: 4 * FIRST },
+    ...names.map(({ ids }, nth) => ({ ids, worth: both ? LAST : FIRST / (nth + 1) })),
     answers.hits ? { ...without(answers.hits, named), worth: 1 } : everybody(searched),
   ];
-  const hits = together(parts, { more: beside ? [{ ...beside, worth: 1 }] : [] });
-  if (named.length === 0) return { ...answers, hits };
-  return { hits, work: name, own: () => Float64Array.from(named), named };
+  return {
+    hits: together(parts, { more: beside ? [{ ...beside, worth: 1 }] : [] }),
+    meant: both ? said(typed) : name,
+    own: () => Float64Array.from(named),
+    named,
+  };
 }
+
+/** As the app repeats it; a mark stands in place of pay. */
+const said = (typed: string) => typed.replace(/[\s、]+/g, " ").trim();
 
 const everybody = (searched: Searched) => ({ ids: searched.holding("|"), worth: 0 });
 
@@ -114,7 +125,7 @@ function nameless(typed: string, searched: Searched): Answers {
   const answers = wordByWord(typed, words, searched);
   // A keyword or whatever else stands somewhere just so comes first; but behind a kind of work that is called so, which 会计学 and 调机 aren't.
   const isOne = words[0]?.text === letters;
-  const worth = isOne && answers.work ? OTHERS : FIRST;
+  const worth = isOne && answers.meant ? OTHERS : FIRST;
   const asTyped = { ids: searched.holding(`|${letters}|`), worth: isNamed(letters) ? LAST : worth };
   const titled = { ids: searched.titled?.(inWords(typed)) ?? [], worth: FIRST };
   if (asTyped.ids.length + titled.ids.length === 0) return answers;
@@ -169,12 +180,12 @@ function wordByWord(typed: string, words: readonly Word[], searched: Searched): 
   const unknown = words.find((word) => (word.isKnown ? searched.tellsTerms : isOwnName(word)) && !isMet(word));
   const kind = words.find(isKind);
   const isElsewhere = unknown && hitsOf(searched, unknown).ids.length > 0;
-  const notFound = isElsewhere ? partsOf(typed).join(" ") : unknown?.said;
+  const notFound = isElsewhere ? said(typed) : unknown?.said;
   const parts = works.map((hits) => ({ ...hits, worth: 1 }));
   return {
     hits: answers,
     notFound: answers.ids.length > 0 ? notFound : undefined,
-    work: kind?.said,
+    meant: kind?.said,
     own: () => together(parts, { least: Level.begins }).ids,
   };
 }

@@ -17,7 +17,9 @@ const COMPANIES = `
 新开街酒店: 新开街、新开街 服务员
 开发区普惠金融: 开发区、开发区 普工
 电子厂: 电子厂、电子厂 普工
-便民超市: 便民、超市 收银员`;
+便民超市: 便民、超市 收银员
+小满印刷: 小满印刷、小满 印刷工
+冬青家居设计: 冬青家居 设计`;
 
 const RESUMES: [entry: string, write: (resume: Resume, text: string) => void, lines: string][] = [
   [
@@ -51,6 +53,7 @@ const RESUMES: [entry: string, write: (resume: Resume, text: string) => void, li
 const NICKNAMES = `
 认真负责: 认真负责、认真负责 会计
 李师傅: 李师傅、李师傅 电工
+小满: 小满、小满 印刷工
 会计小王: 会计小王、会计
 全职妈妈: 全职妈妈、全职`;
 

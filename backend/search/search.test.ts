@@ -273,6 +273,7 @@ test("whoever types the name of a person, a school or a company finds first who 
     ["三河市第三中学", "三河市第三中学"],
     ["潞河中学", "潞河中学"], // of 北京市通州区
     ["燕京理工", "燕京理工学院"],
+    ["北京大学 会计", "北京大学"],
     ["河北科技", "河北科技"], // 河北 alone is a place, and 河北梆子 work
     [abbreviation, name],
   ]) {
@@ -280,7 +281,8 @@ test("whoever types the name of a person, a school or a company finds first who 
     expect(found.length, key).toBeGreaterThan(0);
     for (const { userId } of found) expect(JSON.stringify(world.market.resumes.peek(userId))).toContain(place);
   }
-  expect(first(await talents("北京大学 会计"))[0]).toBe("会计"); // none of that university is one
+  const found = await talents("北京大学 会计"); // none who was there is one
+  expect(found[named(found).length].postName).toBe("会计");
 });
 
 test("an employer is found by its full name, and by a word that is its short one", async () => {

@@ -74,7 +74,7 @@ const PostFields = record({
   industryNames: anyText,
   prop: sometimes(bool), // a card is in effect, as recruiters are told
   propType: sometimes(int), // which, see `propTypes`
-  otherWork: bool, // in a list for one kind of work: it is of another
+  otherWork: bool, // of another kind than the list is for, or of another company than was typed
 });
 
 /** A job post, wherever it stands. */

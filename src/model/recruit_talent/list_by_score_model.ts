@@ -79,7 +79,7 @@ export class ListByScoreModelList extends record({
   greetings: anyText,
   chatSessionId: id,
   positionId: id, // the recruiter's post for which they are listed
-  otherWork: bool, // they look for other work than that post offers
+  otherWork: bool, // they look for other work than that post offers, or don't bear the name that was typed
 }) {}
 
 export class ListByScoreModel extends record({
