@@ -171,8 +171,13 @@ describe("posts for a job seeker", () => {
       expect(list.map(({ otherWork }: Row) => otherWork)).toEqual(inOrder.map(({ otherWork }: Row) => otherWork));
     }
     for (const { id } of [model!, ...others, ...[1, 2, 3, 4, 5, 6].map((id) => ({ id }))]) posts.get(id)!.status = 0;
-    const { list, notFound } = await find({ postId, sideline: false });
-    expect([list[0].otherWork, notFound]).toEqual([true, name]);
+    const fullTime = async () => {
+      const { list, notFound } = await find({ postId, sideline: false });
+      return [list[0].otherWork, list[0].postName === name, notFound];
+    };
+    expect(await fullTime()).toEqual([true, true, null]); // the same work by the day
+    for (const { id } of posts.look().filter(({ category }) => category === postId)) posts.get(id)!.status = 0;
+    expect(await fullTime()).toEqual([true, false, name]);
   });
 
   test("with red envelopes that can be paid are as many on each page, each there once", async () => {

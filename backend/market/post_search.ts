@@ -21,6 +21,7 @@ import { employersIn } from "./employers.ts";
 import { AMONG, ofKind, phrase, selectMany } from "./lists.ts";
 import { isMarkedFor, type Market, postsOf } from "./market.ts";
 import { goodPromises } from "./promise.ts";
+import type { Sifted } from "./sifted.ts";
 import type { Post } from "./world.ts";
 
 /** A company's open posts, to be read only. */
@@ -94,16 +95,17 @@ export const NOT_AVOIDED = `
   id NOT IN (SELECT value FROM json_each(:posts)) AND owner NOT IN (SELECT value FROM json_each(:recruiters))
   AND company NOT IN (SELECT value FROM json_each(:companies))`;
 
-/** How much the very kind of work counts: more than all else together. */
-const OWN = 1e6;
+/** How much the very kind of work counts, and how much where only its form is another, such as part-time: more than all else together. */
+const [OWN, IN_OTHER_FORM] = [2e6, 1e6];
+const NEARNESS = `CASE WHEN kind <> :kind THEN 0 WHEN type = coalesce(:type, type) THEN ${OWN} ELSE ${IN_OTHER_FORM} END`;
 const WEEK = 7 * DAY;
 
 /**
  * The open posts that a job seeker's list, map or search asks for.
  *
- * The very kind of work comes first, and what answers best. Then, where that is asked for, the nearest, and nothing else moves a post:
- * readers see its distance. Or the newest. In all other lists come what is nearest to that kind (保育员 for 幼儿园教师) and work in the
- * industry that mostly has it: a nursery before a university; and of equals companies take turns.
+ * The very kind of work comes first, then that in another form, and what answers best. Then, where that is asked for, the nearest, and
+ * nothing else moves a post: readers see its distance. Or the newest. In all other lists come what is nearest to that kind (保育员 for
+ * 幼儿园教师) and work in the industry that mostly has it: a nursery before a university; and of equals companies take turns.
  *
  * But for the nearest, no company fills a list, unless it is named: of its own three stand where they belong, and each further three
  * another 15 rows behind that; in a list by date only of what it publishes in a week.
@@ -119,12 +121,12 @@ const LIST = (within: keyof typeof WITHIN) => `
   named AS MATERIALIZED (SELECT value post FROM json_each(:named)),
   found AS (
     SELECT id, company, created, (:is_newest OR (:takes_turns AND id NOT IN shown)) AND id NOT IN named AS is_held,
-      ${OWN} * (kind = :kind) + ${within === "answers" ? "100 * answer" : 0} + CASE WHEN :takes_turns THEN
+      ${NEARNESS} + ${within === "answers" ? "100 * answer" : 0} + CASE WHEN :takes_turns THEN
         CASE :kind WHEN 0 THEN 0 ELSE 8 * (kind IN (SELECT value FROM json_each(:near))) + 5 * (industry IN employers) END
         + CASE WHEN id IN shown THEN 2 ELSE urgent END ELSE 0 END AS rank,
       coalesce(111195 * sqrt((lat - :lat) * (lat - :lat) + (lon - :lon) * (lon - :lon) * :narrow), 9e9) AS metres
     FROM ${WITHIN[within]} AND until > :now
-      AND (:type IS NULL OR type = :type)
+      AND (:type IS NULL OR type = :type OR kind = :kind)
       AND (:education = 0 OR education <= :education)
       AND (:experience = 0 OR CASE experience WHEN ${FRESH_GRADUATE} THEN :experience = experience ELSE experience <= :experience END)
       AND (:settlement = 0 OR settlement = :settlement)
@@ -154,8 +156,9 @@ const LIST = (within: keyof typeof WITHIN) => `
     SELECT *, sum(nth < 3) OVER (ORDER BY rank DESC, turn, metres, created DESC, id DESC ROWS UNBOUNDED PRECEDING) AS place
     FROM turns
   )
-  SELECT id, company, created, (:kind <> 0 AND rank < ${OWN}) OR (:named IS NOT NULL AND id NOT IN named) AS isOther,
-    (SELECT count(*) FROM near) AS total FROM places
+  SELECT id, company, created, (SELECT count(*) FROM near) AS total, CASE WHEN :named IS NOT NULL THEN 2 * (id NOT IN named)
+    WHEN :kind <> 0 THEN (rank < ${OWN}) + (rank < ${IN_OTHER_FORM}) ELSE 0 END AS isOther
+  FROM places
   ORDER BY place + CASE WHEN nth < 3 THEN 0 ELSE 0.5 + 15 * (nth / 3) END, metres, created DESC, id DESC
   LIMIT :size OFFSET :from`;
 
@@ -167,12 +170,9 @@ const WITHIN = {
   all: "open_posts WHERE true",
 };
 
-interface Row {
-  id: number;
+interface Row extends Sifted {
   company: number;
   created: number;
-  /** 1 behind all posts of the very kind of work, or of the company, that is asked for. */
-  isOther: number;
   total: number;
 }
 
@@ -226,21 +226,33 @@ export function postsFor(market: Market, me: Caller, input: PostWishes) {
     shown: JSON.stringify([...new AtWork(market.backend).shown().keys()]),
     ...avoidedBy(market, me),
   };
-  const list = LIST(hits ? "answers" : category === 0 ? "all" : "kind");
-  const select = (others: Values, page: Page, among?: Float64Array) => {
+  const within = hits ? "answers" : category === 0 ? "all" : "kind";
+  const look = (within: keyof typeof WITHIN) => (others: Values, page: Page, among?: Float64Array) => {
     const answers = among && { answers: listed(alike(among, 1)) };
-    return selectPage<Row>(market.backend.store, list, { ...values, ...others, ...answers }, page);
+    return selectPage<Row>(market.backend.store, LIST(within), { ...values, ...others, ...answers }, page);
   };
   const kind = `${postOf(category)?.name ?? ""}${wishes.onlyRed ? "红包岗" : ""}`;
-  return { select, wishes: values, anything: ANYTHING, pay, anyPay: ANY_PAY, overruled, kind, typed };
+  return {
+    select: look(within),
+    selectAny: (others: Values, page: Page) => look("all")({ type: null, ...others }, page),
+    wishes: values,
+    anything: ANYTHING,
+    pay,
+    anyPay: ANY_PAY,
+    overruled,
+    kind,
+    typed,
+  };
 }
 
 const ALL: Page = { pageNum: 1, pageSize: Number.MAX_SAFE_INTEGER };
 
+/** All of them, but for those in another form: a list of that form has them. */
 export function findPosts(market: Market, me: Caller, input: PostWishes): Row[] {
   const { select, pay, anyPay } = postsFor(market, me, input);
-  const { rows } = select({}, ALL);
-  return rows.length > 0 || !pay ? rows : select(anyPay, ALL).rows;
+  const find = (others: Values) => select(others, ALL).rows.filter(({ isOther }) => isOther !== 1);
+  const rows = find({});
+  return rows.length > 0 || !pay ? rows : find(anyPay);
 }
 
 const OPEN = "JOIN open_posts ON open_posts.id = post WHERE until > :now";

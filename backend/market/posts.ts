@@ -77,7 +77,7 @@ export function postRoutes(backend: Backend): Api {
     market.data.posts.bring(ids);
     atWork.noteShown(me, ids);
     market.bringVisits(me.account.id, "post", ids);
-    const list = rows.map(({ id, isOther }) => postOut(market, market.data.posts.peek(id)!, me, from, isOther === 1));
+    const list = rows.map(({ id, isOther }) => postOut(market, market.data.posts.peek(id)!, me, from, isOther > 0));
     return ok({ ...pageWith(list, total, page), notFound, leftOut });
   });
 

@@ -2,9 +2,13 @@ import type { Page } from "../paging.ts";
 import type { Answers } from "../search/answers.ts";
 import type { Values } from "../store/store.ts";
 
-interface Row {
+/** A row of such a list. */
+export interface Sifted {
   id: number;
-  /** 1 behind all that have to do with the very kind of work that the list is for, or bear the name that was typed. */
+  /**
+   * 0 for the very kind of work that the list is for, or who bears the name that was typed; 1 for that work in another form, such as
+   * part-time, and 2 for all others.
+   */
   isOther: number;
 }
 
@@ -14,9 +18,11 @@ interface Found<R> {
   total: number;
 }
 
-export interface Sifted<R> {
+export interface Sieve<R> {
   /** A page by other wishes than those of the request; `among` only of some. */
   select: (others: Values, page: Page, among?: Float64Array) => Found<R> | Promise<Found<R>>;
+  /** The same of any work, for where nobody has the one that is asked for. */
+  selectAny: (others: Values, page: Page) => Found<R> | Promise<Found<R>>;
   /** What the request wishes. */
   wishes: Values;
   /** The same wishes without a filter. What stands above the list is none: a place, a tab, what is typed. */
@@ -34,10 +40,11 @@ export interface Sifted<R> {
 
 const FIRST: Page = { pageNum: 1, pageSize: 1 };
 
-/** How well a list answers: with nothing, with what is only like the kind of work that is asked for, or with that itself. */
+/** How well a list answers: with nothing, with what is only like the kind of work that is asked for, with that in another form, or itself. */
 enum Fit {
   none,
   alike,
+  inOtherForm,
   own,
 }
 
@@ -45,31 +52,38 @@ enum Fit {
  * A page of a list, and what it lacks: `notFound` was asked for and isn't there, `leftOut` is there but not by the filter; that is "" where
  * the filter leaves nothing. Only a list that lacks something is looked through again without its filter.
  */
-export async function sift<R extends Row>(page: Page, list: Sifted<R>) {
-  const { select, wishes, pay, anyPay, overruled, kind, typed } = list;
+export async function sift<R extends Sifted>(page: Page, list: Sieve<R>) {
+  const { select, selectAny, wishes, pay, anyPay, overruled, kind, typed } = list;
   const meant = typed.meant ?? kind;
   const noFilter = pay ? list.anything : { ...list.anything, ...anyPay }; // pay that is typed is none
   const isSifted = Object.keys(noFilter).some((name) => wishes[name] !== noFilter[name]);
   const own = typed.meant && (isSifted || pay) ? typed.own?.() : undefined;
 
-  const look = async (others: Values, first: Page) => {
-    const found = await select(others, first);
+  const look = async (others: Values, on: Page) => {
+    const found = await select(others, on);
     const { rows } = found;
-    let isOwn = rows[0]?.isOther === 0;
-    if (own) isOwn = rows.some(({ id }) => own.includes(id)) || (await select(others, FIRST, own)).total > 0;
-    return { found, fit: rows.length === 0 ? Fit.none : isOwn ? Fit.own : Fit.alike, isOtherPay: false };
+    const [first] = rows;
+    if (!first) return { found, fit: Fit.none, isOtherPay: false };
+    const hasOwn = own && (rows.some(({ id }) => own.includes(id)) || (await select(others, FIRST, own)).total > 0);
+    const fit: Fit = own ? (hasOwn ? Fit.own : Fit.alike) : Fit.own - first.isOther;
+    return { found, fit, isOtherPay: false };
   };
   /** For the pay that was typed, or for any where that answers better. */
-  const answer = async (others: Values, first = FIRST) => {
-    const asked = await look(others, first);
+  const answer = async (others: Values, on = FIRST) => {
+    const asked = await look(others, on);
     if (!pay || asked.fit === Fit.own) return asked;
-    const other = await look({ ...others, ...anyPay }, first);
+    const other = await look({ ...others, ...anyPay }, on);
     return other.fit > asked.fit ? { ...other, isOtherPay: true } : asked;
   };
 
+  /** Where nobody has the work that is asked for, the list goes on with all other; a word that names none is looked for alone. */
+  const work = typed.hits ? typed.meant : kind;
+  const anyWork = (others: Values) => selectAny(pay ? { ...others, ...anyPay } : others, page);
+
   if (page.pageNum > 1) {
     const others = pay && (await answer({})).isOtherPay ? anyPay : {};
-    return { ...(await select(others, page)), notFound: null, leftOut: null };
+    const found = await select(others, page);
+    return { ...(found.total > 0 || !work ? found : await anyWork({})), notFound: null, leftOut: null };
   }
   const { found, fit, isOtherPay } = await answer({}, page);
   const leavesOut = (leftOut: string) => ({ ...found, notFound: null, leftOut });
@@ -77,6 +91,11 @@ export async function sift<R extends Row>(page: Page, list: Sifted<R>) {
     const all = await answer(noFilter);
     if (all.fit > fit) return leavesOut(fit === Fit.none ? "" : meant);
     if (isOtherPay && !all.isOtherPay) return leavesOut(pay);
+  }
+  if (fit === Fit.none && work) {
+    const others = await anyWork({});
+    if (others.total > 0) return { ...others, notFound: work, leftOut: null };
+    if (isSifted && (await anyWork(noFilter)).total > 0) return leavesOut("");
   }
   if (overruled && fit > Fit.none) {
     const { pay, lowest, highest } = overruled;

@@ -20,7 +20,7 @@ import { comparedName, townIn } from "./company_names.ts";
 import { employersIn } from "./employers.ts";
 import { AMONG, ofKind, phrase, selectMany } from "./lists.ts";
 import { isMarkedFor, type Market } from "./market.ts";
-import { sift } from "./sifted.ts";
+import { type Sifted, sift } from "./sifted.ts";
 import type { Company, Post } from "./world.ts";
 
 /**
@@ -57,17 +57,14 @@ const LIST = (within: keyof typeof WITHIN, isFiltered: boolean) => `
         ) WHERE pay_to = 0 OR (pay_from < :highest AND pay_to > :lowest)
       ))
   )
-  SELECT id, level, ${isOfPost(within) ? `level < ${VERY_KIND} AND NOT :by_presence` : UNNAMED} AS isOther, ${isFiltered ? "(SELECT count(*) FROM found)" : TOTAL[within]} AS total FROM found
+  SELECT id, level, 2 * (${isOfPost(within) ? `level < ${VERY_KIND} AND NOT :by_presence` : UNNAMED}) AS isOther, ${isFiltered ? "(SELECT count(*) FROM found)" : TOTAL[within]} AS total FROM found
   ${isOfPost(within) ? OWN_FIRST : ""}
   ORDER BY isOther, is_here DESC, rank DESC, CASE WHEN :by_time THEN coalesce(refreshed_at, renewed) ELSE refreshed_at END DESC,
     score DESC, renewed DESC, id DESC
   LIMIT :size OFFSET :from`;
 
-interface Row {
-  id: number;
+interface Row extends Sifted {
   level: number;
-  /** 1 behind all who look for the very kind of work that the post offers, or bear the name that was typed. */
-  isOther: number;
   total: number;
 }
 
@@ -225,9 +222,14 @@ export async function findTalents(
   // A keyword finds talents of every trade: the post then only says who comes first.
   const kin = () => ({ ...hitsBy(store, kinIn(IN_FIELD), values), worth: 1 });
   const ranked = hits && together([{ ...hits, worth: 10 }], { more: [kin()] });
+  const isSifted = (wishes: Values) => Object.keys(filter).some((name) => wishes[name] !== null);
+  const selectAny = (others: Values, on: Page) => {
+    const wishes = { ...values, ...others };
+    return choose(null, store, isSifted(wishes), wishes, on);
+  };
   const select = async (others: Values, on: Page, among?: Float64Array) => {
     const wishes: Values = { ...values, ...others };
-    const isFiltered = Object.keys(filter).some((name) => wishes[name] !== null);
+    const isFiltered = isSifted(wishes);
     if (among || within !== "field") return choose(among ? alike(among, 1) : ranked, store, isFiltered, wishes, on);
     if (!isFiltered && !isByPresence) {
       const nearest = selectPage<Row>(store, LIST("nearest", false), wishes, on);
@@ -236,7 +238,17 @@ export async function findTalents(
     return selectPage<Row>(store, LIST("field", isFiltered), wishes, on);
   };
   const kind = postOf(category)?.name ?? "";
-  return sift(page, { select, wishes: values, anything: ANYTHING, pay, anyPay: ANY_PAY, overruled, kind, typed });
+  return sift(page, {
+    select,
+    selectAny,
+    wishes: values,
+    anything: ANYTHING,
+    pay,
+    anyPay: ANY_PAY,
+    overruled,
+    kind,
+    typed,
+  });
 }
 
 /** The industries from which a post's recruiter would like people, by their codes. */

@@ -37,7 +37,7 @@ export function talentRoutes(backend: Backend): Api {
     bringReached(backend, me.account.id, ids);
     for (const table of [backend.world.account.accounts, market.data.resumes]) table.bring(ids);
     const list = rows.map(({ id, isOther }) =>
-      Object.assign(talentOut(market, me, id, postId, category, asked), { otherWork: isOther === 1 }),
+      Object.assign(talentOut(market, me, id, postId, category, asked), { otherWork: isOther > 0 }),
     );
     return ok({ ...pageWith(list, total, page), notFound, leftOut });
   });

@@ -151,7 +151,8 @@ function wordByWord(typed: string, words: readonly Word[], searched: Searched): 
     const all = weights.reduce((sum, weight) => sum + weight, 0);
     const parts = found.map((hits, nth) => ({ ...hits, worth: (KIND * weights[nth]!) / all }));
     const told = together(parts);
-    const inDetail = together(others.map(({ text }) => ({ ids: searched.inDetail?.(text) ?? [], worth: LAST })));
+    const texts = new Set(words.flatMap(({ said, text, isKnown }) => (isKnown ? [] : [said, text])));
+    const inDetail = together([...texts].map((text) => ({ ids: searched.inDetail?.(text) ?? [], worth: LAST })));
     answers = together([told, without(inDetail, told.ids)].map((hits) => ({ ...hits, worth: 1 })));
   }
 
@@ -168,7 +169,7 @@ function wordByWord(typed: string, words: readonly Word[], searched: Searched): 
   // A word alone is looked for; in a wish it is set aside.
   const isWish = words[0]!.said !== asSeen(typed);
   const isAside = (word: Word) => others.includes(word) && (!word.isName || (isWord(word.said) && !isOwnName(word)));
-  if (isWish && words.every(isAside)) {
+  if (coreOf(typed) === "" || (isWish && words.every(isAside))) {
     if (answers.ids.length === 0) return { hits: null, notFound: names[0]?.said ?? "" };
     answers = together([{ ...answers, worth: 1 }, everybody(searched)]);
   }

@@ -9,7 +9,7 @@ import {
 } from "virtua";
 import type { PagedList } from "@/core/paged_list";
 import { Spinner } from "@/core/spinner";
-import { LeftOut, NoneLeft } from "./filter/left_out";
+import { LeftOut, NoneLeft, NotFound } from "./filter/left_out";
 import { EmptyList, FailedLine, FailedList } from "./no_data_widget";
 import { useOffsetTop, useScrollAnchor } from "./scroll_anchor";
 import { InSight } from "./tabs/swipe_pages";
@@ -102,11 +102,7 @@ export const PagedListView = observer(
         {isLive && <Renewal list={list} renew={isLive === true ? list.refreshSilently : isLive} />}
         {header}
         {hasRows && onClearFilter && list.leftOut && <LeftOut name={list.leftOut} onClear={onClearFilter} />}
-        {hasRows && list.notFound !== null && (
-          <p className="truncate px-16 pt-14 text-12 text-ink-faint" role="status">
-            {list.notFound ? `没有找到“${list.notFound}”，以下是其他结果` : "以下是全部结果，可以输入更具体的内容"}
-          </p>
-        )}
+        {hasRows && list.notFound !== null && <NotFound name={list.notFound} />}
         <div ref={rowsTop} />
         {hasRows && (
           <Virtualizer

@@ -2,7 +2,7 @@ import { Drawer } from "@base-ui/react/drawer";
 import { observer } from "mobx-react-lite";
 import { Fragment, useState } from "react";
 import { asset } from "@/assets";
-import { LeftOut, NoneLeft } from "@/widgets/filter/left_out";
+import { LeftOut, NoneLeft, NotFound } from "@/widgets/filter/left_out";
 import { FailedList, ListNotice } from "@/widgets/no_data_widget";
 import { OtherWork } from "@/widgets/other_work";
 import { MapPill } from "./map_pill";
@@ -44,6 +44,11 @@ export const AroundPostList = observer(({ logic }: { logic: RecruitmentMapLogic 
                     {logic.posts.rows.length > 0 && logic.posts.leftOut && (
                       <div className="-mx-9">
                         <LeftOut name={logic.posts.leftOut} onClear={logic.filter.clear} />
+                      </div>
+                    )}
+                    {logic.posts.rows.length > 0 && logic.posts.notFound && (
+                      <div className="-mx-9">
+                        <NotFound name={logic.posts.notFound} />
                       </div>
                     )}
                     {logic.posts.rows.map((post, at) => (

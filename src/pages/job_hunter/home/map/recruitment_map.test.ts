@@ -71,7 +71,7 @@ test("the map opens with the posts of the first expectation, the nearest first, 
   expect([logic.selectPost, logic.isShowCard]).toEqual([null, false]);
 });
 
-test("a company that has the nearest twenty hides nobody else", async () => {
+test.each([40, 12])("a company that has %i of the nearest posts hides nobody else", async (count) => {
   const { posts } = backend.world.market;
   await backend.store.transaction(async () => {
     const near = posts.look().find(({ category, status, type }) => category === FIRST && status === 1 && type === 0)!;
@@ -79,7 +79,7 @@ test("a company that has the nearest twenty hides nobody else", async () => {
       .get(near.companyId)!
       .addresses.find(({ id }) => id === near.addressId)!;
     Object.assign(place, { lat: HERE.latitude, lon: HERE.longitude });
-    for (let id = 1; id <= 40; id++) posts.set(id, { ...near, id });
+    for (let id = 1; id <= count; id++) posts.set(id, { ...near, id });
     return true;
   }, "a burst");
   const logic = await openMap();
@@ -314,9 +314,10 @@ describe("the filter", () => {
     const logic = await openMap();
     await change(logic.filter.expectation!.id!);
     logic.onShown();
-    await expect.poll(() => asked.length).toBe(loads);
+    const loaded = () => asked.filter(({ pageSize }) => pageSize === 20).length; // it may look through more
+    await expect.poll(loaded).toBe(loads);
     await settled();
-    expect([asked.length, logic.filter.expectation?.postId]).toEqual([loads, chosen]);
+    expect([loaded(), logic.filter.expectation?.postId]).toEqual([loads, chosen]);
   });
 });
 

@@ -22,16 +22,12 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 import { FilterDialogLogic } from "./filter_dialog_logic";
 import { cameraAround, isInSight, isLabelInSight } from "./sight";
 
-const PAGE_SIZE = 20;
-/** Where one company has all of these, so many are looked through, and a few of each company shown: nobody hides all others. */
-const [MOST_POSTS, MOST_OF_ONE] = [100, 5];
+/** Where there are more than are shown, a few of each company are: nobody hides all others. So many are then looked through at a time. */
+const [MOST_SHOWN, MOST_OF_ONE, MANY] = [20, 5, 100];
 const FIRST_ZOOM = 17;
 /** Longer than this nobody waits for streets, whatever becomes of the posts. */
 const PATIENCE = 1500;
 const NONE_NEAR = "周边暂无职位";
-
-const areMixed = (posts: readonly PostInfoModel[]) =>
-  posts.some(({ corporationId }) => corporationId !== posts[0]!.corporationId);
 
 function fewOfEach(posts: readonly PostInfoModel[]): PostInfoModel[] {
   const shown = new Map<number | null, number>();
@@ -172,22 +168,24 @@ export class RecruitmentMapLogic implements Logic {
     if (this.lacksPlace && !(await find(AMapService).lastKnown())) return { failed: PLACE_UNKNOWN };
     const { latitude, longitude } = find(ProfileController).location ?? {};
     const wishes = { ...this.filter.wishes, latitude, longitude };
-    const nearest = (pageSize: number) =>
-      PostApi.getListByHome(
-        new HomeListRequest({
-          ...wishes,
-          nearBy: true,
-          latest: false,
-          red: false,
-          search: false,
-          pageNum: 1,
-          pageSize,
-        }),
+    const nearest = (pageNum: number, pageSize: number) =>
+      listPageOf(
+        PostApi.getListByHome(
+          new HomeListRequest({ ...wishes, nearBy: true, latest: false, red: false, search: false, pageNum, pageSize }),
+        ),
       );
-    const page = await listPageOf(nearest(PAGE_SIZE));
-    if ("failed" in page || page.last || areMixed(page.rows)) return { ...page, last: true };
-    const more = await listPageOf(nearest(MOST_POSTS));
-    return "failed" in more ? more : { ...more, rows: fewOfEach(more.rows).slice(0, PAGE_SIZE), last: true };
+    const first = await nearest(1, MOST_SHOWN);
+    if ("failed" in first || first.last) return first;
+    let rows = fewOfEach(first.rows);
+    let all: readonly PostInfoModel[] = [];
+    for (let pageNum = 1, isLast = false; rows.length < MOST_SHOWN && !isLast; pageNum++) {
+      const more = await nearest(pageNum, MANY);
+      if ("failed" in more) return more;
+      all = [...all, ...more.rows];
+      rows = fewOfEach(all).slice(0, MOST_SHOWN);
+      isLast = more.last;
+    }
+    return { ...first, rows, last: true };
   }
 
   onTapMarker(id: number | null) {
