@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { DictionaryEnum, nameOf } from "@/common/dictionary_controller";
 import type { PostInfoModel } from "@/model/post_info_model";
+import { PostType } from "@/shared/codes";
 import { Drawing } from "../drawing";
 import { VelmoraImage } from "../velmora_image";
 import { CompanyLine, PostTag, RecruiterLine } from "./post_lines";
@@ -10,8 +11,10 @@ import { RedEnvelope } from "./red_envelope";
 interface RecruitmentItemProps {
   post: PostInfoModel;
   onTap: () => void;
-  /** In the home feed: posts that were opened turn grey, and the kind of post is left out. */
+  /** In the home feed: posts that were opened turn grey. */
   isHome?: boolean;
+  /** The form of work that goes without saying there. */
+  usual?: number | null;
   /** False on the company's own page. */
   showCompany?: boolean;
   /** How far away the post is, instead of its city. */
@@ -26,13 +29,14 @@ export const RecruitmentItem = observer(
     post,
     onTap,
     isHome = false,
+    usual = PostType.fullTime,
     showCompany = true,
     showDistance = false,
     onInappropriate,
   }: RecruitmentItemProps) => {
     const isViewed = isHome && post.latest === false;
     const isRed = post.redPacket === 1;
-    const kind = !isHome && post.type ? nameOf(post.type, DictionaryEnum.recruitmentPostType) : "";
+    const kind = post.type === null || post.type === usual ? "" : nameOf(post.type, DictionaryEnum.recruitmentPostType);
     return (
       <article className={`relative isolate rounded-12 bg-white px-14 pt-14 pb-12 ${isViewed ? "text-ink-faint" : ""}`}>
         {isRed && (

@@ -13,7 +13,7 @@ export const EditMyAddressPage = observer(() => {
       appBar={{ actions: <BarButton title="完成" enabled={!isSaved} onTap={saveAddress.run} /> }}
       scrolls={false}
     >
-      <PlacePicker choice={places} hint="输入并选择您当前的地址" />
+      <PlacePicker choice={places} hint="输入并选择您当前的地址" guide="拖动地图，让图钉对准您的住处" />
     </Page>
   );
 });

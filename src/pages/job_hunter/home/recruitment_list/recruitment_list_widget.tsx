@@ -22,6 +22,7 @@ export const RecruitmentListWidget = observer(({ feed }: { feed: RecruitmentList
               <RecruitmentItem
                 post={post}
                 isHome
+                usual={feed.expectation.jobType ?? undefined}
                 showDistance={feed.filterType === HomeFilterTabType.NEAR}
                 onTap={() => logic.toPostDetail(post)}
                 onInappropriate={() => logic.showInappropriateDialog.run(post)}
