@@ -47,6 +47,7 @@ function newTown() {
     const face = await call("PUT", "/user/face/initFace", { name: "方晓", cardId: "131082199001011234" });
     await call("GET", `/user/face/checkFace?certifyId=${face}`);
     await send("3", { corporationAbbreviation: name, trade: 101, scale: 2 });
+    await call("GET", "/company/createflow/retrieve");
     await send("4");
     await send("5", { businessLicense: LICENCE });
     deskEntries(backend, "reviews")[0]!.press("通过");
@@ -126,6 +127,7 @@ test("from nobody to three companies and five job seekers no list is empty while
   expect([found.list.length, found.notFound]).toEqual([5, "服务员"]);
   expect(found.list.every(({ startWorkDate }: Row) => startWorkDate === null)).toBe(true);
 
-  for (const ask of ["/system/area/list", "/job/map/around?location=22.52,113.93"]) await shop.call("GET", ask);
+  const school = `/system/dictionary/school?key=${encodeURIComponent("学")}`;
+  for (const ask of ["/system/area/list", "/job/map/around?location=22.52,113.93", school]) await shop.call("GET", ask);
   expect(answers.filter((answer) => /三河|廊坊|燕郊/.test(answer))).toEqual([]);
 });

@@ -7,6 +7,7 @@ import { DAY, day } from "../clock.ts";
 import type { Backend } from "../kit.ts";
 import { companyRecord, dutyNamed } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
+import { TOWN } from "../reference/areas.ts";
 import { randomDigits } from "../secret.ts";
 import { releaseFile } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
@@ -102,7 +103,7 @@ export class Flow {
     Object.assign(company, {
       bankAccountName: "汐岚职选（示例）网络科技有限公司",
       bankAccountNumber: "1300 0162 0808 0500 1234",
-      openingBank: "中国建设银行三河支行",
+      openingBank: `中国建设银行${TOWN}支行`,
       remitted: cents / 100,
       remittedEndTime: `${day(now + REMITTANCE_LASTS)} 23:59:59`,
     });

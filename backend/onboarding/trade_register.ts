@@ -4,14 +4,14 @@ import { Random } from "../random.ts";
 const SIGNS = [..."0123456789ABCDEFGHJKLMNPQRTUWXY"];
 const two = (number: number) => String(number).padStart(2, "0");
 
-/** A mock of the public business register: the same name always gives the same entry. */
+/** A mock of the public business register: the same name always gives the same entry. Its codes are no town's: 100000 is the country. */
 export function lookUp(name: string, legalPersonName: string): Registration {
   const random = new Random([...name].reduce((sum, sign) => (sum * 31 + sign.codePointAt(0)!) >>> 0, 7));
   return {
     legalPersonName,
     capital: random.pick([50, 100, 200, 500, 1000, 2000]),
     founded: `${random.int(2005, 2024)}-${two(random.int(1, 12))}-${two(random.int(1, 28))}`,
-    creditCode: `91131082MA${Array.from({ length: 8 }, () => random.pick(SIGNS)).join("")}`,
+    creditCode: `91100000MA${Array.from({ length: 8 }, () => random.pick(SIGNS)).join("")}`,
     insured: random.int(1, 60),
     formerNames: [],
   };

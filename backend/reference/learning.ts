@@ -1,3 +1,5 @@
+import { isSampleTown } from "./areas.ts";
+
 /**
  * What resumes are filled in with: certificates by kind, schools, specialties. Whoever misses theirs enters it. A code is made of an
  * entry's place, and nobody is known by it: resumes hold the names.
@@ -31,7 +33,10 @@ interface Named {
 const named = (text: string, type: number): Named[] =>
   text.split("、").map((name, place) => ({ id: type * 1000 + place + 1, code: place + 1, name, remark: null, type }));
 
-export const schools = named(SCHOOLS, 61);
+/** Around the sample town: nobody elsewhere is offered them. */
+const NEARBY = /^(?:廊坊|燕京)|(?:中学|学校|教育中心)$/;
+
+export const schools = named(SCHOOLS, 61).filter(({ name }) => isSampleTown || !NEARBY.test(name));
 export const specialties = named(SPECIALTIES, 62);
 
 /** Kinds of certificates, the certificates, and the levels of those that have some. */

@@ -399,6 +399,15 @@ test.for<[typed: string, kind: string]>([
   ["带孩子", "育婴师"],
   ["汽车修理工", "汽修工"],
   ["卖珠宝", "珠宝销售"],
+  ["采茶工", "采摘工"],
+  ["砍甘蔗", "采摘工"],
+  ["收谷子", "种植工"],
+  ["割稻子", "种植工"],
+  ["种香蕉", "种植工"],
+  ["烤烟", "种植工"],
+  ["养虾", "水产养殖工"],
+  ["轮渡", "船员"],
+  ["泥头车", "渣土车司机"],
 ])("where a kind of work is chosen, %s offers %s first", ([typed, name]) => {
   expect(kinds.find(typed)[0]?.name).toBe(name);
 });

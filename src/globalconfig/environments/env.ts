@@ -74,7 +74,7 @@ export class Env {
   readonly mapPrivacyUrl = setting("MAP_PRIVACY_URL", `${webHost}/static/dtys.html`);
   readonly faceAgreementUrl = setting("FACE_AGREEMENT_URL", `${webHost}/static/rlyz.html`);
   /** The customer service's number while the server names no other. */
-  readonly servicePhone = setting("SERVICE_PHONE", "400-000-0316");
+  readonly servicePhone = setting("SERVICE_PHONE", "400-000-0000");
   /** What the law has the operator say of itself at the foot of the app, a line each; the lines are joined by "|". */
   readonly legalNotices = setting(
     "LEGAL_NOTICES",
