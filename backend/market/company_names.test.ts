@@ -1,5 +1,7 @@
-import { expect, test } from "vitest";
+import { afterEach, expect, test, vi } from "vitest";
 import { comparedName, isCalledSo } from "./company_names.ts";
+
+afterEach(() => vi.unstubAllEnvs());
 
 test.each([
   [
@@ -14,6 +16,9 @@ test.each([
   ["好又多超市", "好又多超市、三河市好又多超市有限公司"],
   ["老王烧烤店", "老王烧烤店、三河市老王烧烤店（个体工商户）"],
   ["abc软件", "ＡＢＣ软件有限公司、三河Abc 软件"],
+  ["朝阳科技", "朝阳科技有限公司、三河市朝阳科技有限公司、北京朝阳科技公司"],
+  ["和平大药房", "和平大药房、三河和平大药房有限公司、香河县和平大药房"],
+  ["北京大学", "北京大学"],
   ["", "有限公司、公司、、·"],
 ])("%s", (compared, names) => {
   for (const name of names.split("、")) expect(comparedName(name), name).toBe(compared);
@@ -27,5 +32,26 @@ test.each([
 ])("%s is called %s, not %s", (name, called, others) => {
   const company = { name, abbreviation: comparedName(name) };
   const isSo = (names: string) => names.split("、").filter((said) => isCalledSo(said, company));
+  expect([isSo(called), isSo(others)]).toEqual([called.split("、"), []]);
+});
+
+const SHENZHEN = { DEFAULT_CITY_NAME: "深圳市", DEFAULT_DISTRICT_NAME: "南山区" };
+const HEPING = { DEFAULT_CITY_NAME: "沈阳市", DEFAULT_DISTRICT_NAME: "和平区", TOWN_STREETS: "长白街道|浑河(站西" };
+const FUJIN = { DEFAULT_CITY_NAME: "佳木斯市", DEFAULT_DISTRICT_NAME: "富锦市", TOWN_STREETS: "锦山镇|二龙山镇" };
+
+test.each([
+  [SHENZHEN, "深圳飞鱼软件有限公司", "飞鱼软件、深圳飞鱼软件、南山飞鱼软件公司、飞鱼软件（深圳）", "广州飞鱼软件"],
+  [SHENZHEN, "深圳市云帆科技有限公司", "深圳云帆科技、云帆科技、深圳市南山区云帆科技", "云帆（上海）科技"],
+  [SHENZHEN, "蓝鲸软件（深圳）有限公司", "蓝鲸软件、深圳蓝鲸软件", "北京蓝鲸软件"],
+  [SHENZHEN, "深圳市地铁集团有限公司", "深圳地铁、地铁公司", "广州地铁、深圳公交"],
+  [SHENZHEN, "深圳市福田区光明饭店", "光明饭店、深圳光明饭店", "深圳饭店、饭店"],
+  [HEPING, "沈阳市和平区汀禾餐饮店", "和平汀禾餐饮店、汀禾餐饮店、沈阳汀禾餐饮店、长白汀禾餐饮店", "天津汀禾餐饮店"],
+  [FUJIN, "富锦市锦山镇金禾米业有限公司", "金禾米业、富锦金禾米业、锦山金禾米业", "佳木斯金禾米业"],
+  [FUJIN, "富锦二龙山大酒店", "二龙山大酒店、富锦市二龙山大酒店", "富锦大酒店"],
+])("in the town of %j %s is called %s, not %s", async (settings, name, called, others) => {
+  for (const [key, value] of Object.entries(settings)) vi.stubEnv(`VITE_${key}`, value);
+  vi.resetModules();
+  const { isCalledSo } = await import("./company_names.ts");
+  const isSo = (names: string) => names.split("、").filter((said) => isCalledSo(said, { name, abbreviation: "" }));
   expect([isSo(called), isSo(others)]).toEqual([called.split("、"), []]);
 });

@@ -1,7 +1,7 @@
 import { type Account, AccountStatus } from "../account/world.ts";
 import { own } from "../kit.ts";
 import type { DeepReadonly } from "../store/table.ts";
-import { comparedName, isCalledSo } from "./company_names.ts";
+import { comparedName, isCalledSo, meantBy } from "./company_names.ts";
 import type { Market } from "./market.ts";
 import type { Company, WorkEntry } from "./world.ts";
 
@@ -32,8 +32,10 @@ function hidesFrom(work: DeepReadonly<Employer>, company: DeepReadonly<Company>)
 export function hiddenFrom({ data, backend }: Market, work: Employer): DeepReadonly<Company>[] {
   const { companies } = data;
   const chosen = [work.shieldCorporationId, work.corporationId].flatMap((id) => companies.peek(id ?? 0) ?? []);
-  const sql = "SELECT id FROM company_names WHERE :name <> '' AND (name = :name OR short = :name)";
-  const named = backend.store.select<{ id: number }>(sql, { name: comparedName(work.corporationName) });
+  const sql = `WITH meant AS (SELECT value FROM json_each(:names) WHERE value <> '')
+    SELECT id FROM company_names WHERE name IN meant OR short IN meant`;
+  const names = JSON.stringify(meantBy(work.corporationName).map(({ name }) => name));
+  const named = backend.store.select<{ id: number }>(sql, { names });
   const called = named.flatMap(({ id }) => companies.peek(id) ?? []);
   const found = new Map([...chosen, ...called].map((company) => [company.id, company]));
   return [...found.values()].filter((company) => hidesFrom(work, company));

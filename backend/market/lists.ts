@@ -7,7 +7,7 @@ import { vocabulary } from "../search/typed.ts";
 import type { Store, Values } from "../store/store.ts";
 import type { Key } from "../store/table.ts";
 import type { World } from "../world.ts";
-import { comparedName, townIn } from "./company_names.ts";
+import { comparedName, meantBy, PLACES } from "./company_names.ts";
 import { othersIn } from "./hiding.ts";
 import { monthlyPay } from "./market.ts";
 import { closesAt } from "./open_until.ts";
@@ -63,7 +63,8 @@ const SEEKERS = `
   CREATE TABLE seekers (
     id INTEGER PRIMARY KEY, last_seen INT, hides_activity INT, is_hidden INT,
     renewed INT, -- when the resume has last changed
-    score INT, status INT, education INT, started INT
+    score INT, status INT, education INT,
+    started INT -- since when they work: null where they haven't said, '' for a fresh graduate
   );
   CREATE TABLE wishes (
     seeker INT, kind INT, trade INT, field INT, pay_from REAL, pay_to REAL, nth INT,
@@ -76,7 +77,7 @@ const SEEKERS = `
   CREATE INDEX jobs_by_seeker ON jobs (seeker, industry);
   CREATE INDEX jobs_by_kind ON jobs (kind, seeker);
   CREATE INDEX jobs_by_industry ON jobs (industry, seeker);
-  -- Which company must not find them, by its id or as its name is compared, and which others of that name may.
+  -- Which company must not find them, by its id or by all that its name may mean, and which others of that name may.
   CREATE TABLE shields (seeker INT, company INT, name TEXT, town TEXT, others TEXT);
   CREATE INDEX shields_by_seeker ON shields (seeker);
   CREATE INDEX shields_by_company ON shields (company);
@@ -108,7 +109,7 @@ const KEPT_CHATS = `
  * To be raised when the same record is to be written in another way. For minutes after such a start lists show some as they were: where
  * they must not, a word in the schema has changed too, and no column or index is new: with one, the old rows would serve all the same.
  */
-export const WRITTEN = 8;
+export const WRITTEN = 9;
 
 /** What the full-text tables take for a letter, and java in one. */
 const LETTERS = /[a-z]+|[\p{L}\p{N}|+#.]/gu;
@@ -276,7 +277,7 @@ export function keepMarketLists(world: World, store: Store): void {
         score: resumeScore(world, account).score,
         status: jobWantedStatus ?? 0,
         education: educationRank(highestEducation(resume) ?? 0),
-        started: account.startWorkDate ? dayjs(account.startWorkDate).valueOf() : null,
+        started: account.startWorkDate && dayjs(account.startWorkDate).valueOf(),
       },
     ]);
 
@@ -303,11 +304,11 @@ export function keepMarketLists(world: World, store: Store): void {
     const jobs = works.map(({ postId: kind, businessId: industry }) => ({ seeker: id, kind, industry }));
     lists.replace("jobs", "seeker", id, jobs);
 
-    const shield = (company: number | null, called = "", others = "[]") => ({
+    const shield = (company: number | null, { name, town } = { name: "", town: "" }, others = "[]") => ({
       seeker: id,
       company,
-      name: comparedName(called),
-      town: townIn(called),
+      name,
+      town,
       others,
     });
     const shunned = resume.works.filter(({ shieldCorporation }) => shieldCorporation === 1);
@@ -318,7 +319,9 @@ export function keepMarketLists(world: World, store: Store): void {
     ];
     lists.replace("shields", "seeker", id, [
       ...ids.filter(Boolean).map((company) => shield(Number(company))),
-      ...shunned.map((work) => shield(work.corporationId, work.corporationName, JSON.stringify(othersIn(work)))),
+      ...shunned.flatMap((work) =>
+        meantBy(work.corporationName).map((one) => shield(work.corporationId, one, JSON.stringify(othersIn(work)))),
+      ),
     ]);
   };
 
@@ -346,11 +349,12 @@ export function keepMarketLists(world: World, store: Store): void {
   };
 
   const written = String(WRITTEN);
+  const withNames = written + PLACES; // without which companies' names are compared
   const ofSeeker = [accounts, views, world.chat.resumeFiles].map((table) => [table, writeSeeker] as const);
   lists.keep("people", [
     { schema: RECRUITERS, written, source: [accounts, writeRecruiter] },
-    { schema: NAMES, written, source: [companies, writeName] },
-    { schema: SEEKERS, written, source: [resumes, writeSeeker], also: ofSeeker },
+    { schema: NAMES, written: withNames, source: [companies, writeName] },
+    { schema: SEEKERS, written: withNames, source: [resumes, writeSeeker], also: ofSeeker },
     { schema: SEEKER_WORDS, written, source: [resumes, writeSeekerWords], also: [[accounts, writeSeekerWords]] },
     { schema: MARKS, written, source: [views, writeMarks] },
     { schema: KEPT_CHATS, written, source: [world.chat.chats, writeChat] },

@@ -107,7 +107,7 @@ export function resumeRoutes(backend: Backend): Api {
       personalStrength: resume.personalStrength,
       projectExperienceList: resume.projects.map((one) => entryOut(resume, one)),
       sex: account.sex,
-      startWorkDate: account.startWorkDate || null,
+      startWorkDate: account.startWorkDate,
       updateBy: account.id,
       userId: account.id,
       // Contacts are exchanged in the chat only.

@@ -48,7 +48,7 @@ const LIST = (within: keyof typeof WITHIN, isFiltered: boolean) => `
     WHERE NOT is_hidden AND id NOT IN kept_out
       AND (:status IS NULL OR status = :status)
       AND (:education IS NULL OR CASE :education WHEN ${educationRank(LOWEST_EDUCATION)} THEN education <= :education ELSE education >= :education END)
-      AND (:experience IS NULL OR CASE :experience WHEN ${FRESH_GRADUATE} THEN started IS NULL ELSE started > :started_after AND started <= :started_by END)
+      AND (:experience IS NULL OR CASE :experience WHEN ${FRESH_GRADUATE} THEN started = '' ELSE started > :started_after AND started <= :started_by END)
       AND (:by_pay IS NULL OR EXISTS (
         SELECT 1 FROM (
           SELECT pay_from, pay_to FROM wishes WHERE seeker = id AND is_shown

@@ -23,7 +23,7 @@ const works = ({ workExperienceList }: Row) => JSON.stringify(workExperienceList
 
 test.for<[string, object, (talent: Row) => boolean]>([
   ["education", { maxBackground: 5 }, (talent) => talent.maxBackground >= 5],
-  ["being a fresh graduate", { startWorkDate: 1 }, (talent) => talent.startWorkDate === null],
+  ["being a fresh graduate", { startWorkDate: 1 }, (talent) => talent.startWorkDate === ""],
   ["experience", { startWorkDate: 6 }, (talent) => Date.parse(talent.startWorkDate) < Date.now() - 9.9 * 365 * 864e5],
   [
     "salary",
@@ -43,6 +43,18 @@ test.for<[string, object, (talent: Row) => boolean]>([
   expect(total).toBeGreaterThan(0);
   expect(total).toBeLessThan((await find()).total);
   expect(list.filter((talent: Row) => !fits(talent))).toEqual([]);
+});
+
+test("whoever hasn't said since when they work is no fresh graduate", async () => {
+  const { call, find, world } = await asRecruiter();
+  const graduates = async () =>
+    (await Promise.all([find({ startWorkDate: 1 }), find({ key: "应届生" })])).map(({ total }) => total);
+  const [{ userId }] = (await find({ startWorkDate: 1 })).list;
+  const before = await graduates();
+  world.account.accounts.get(userId)!.startWorkDate = null;
+  expect(await graduates()).toEqual(before.map((total) => total - 1));
+  const { data } = await call("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId: userId });
+  expect(data.startWorkDate).toBeNull();
 });
 
 test("a keyword finds talents of every trade, whoever has had the post of that name first, then who comes nearest to the recruiter's", async () => {

@@ -112,7 +112,7 @@ const personOut = (account: Account, resume: DeepReadonly<Resume>) => ({
   nickName: account.nickName,
   sex: account.sex,
   avatar: account.jobSeeker?.avatar ?? null,
-  startWorkDate: account.startWorkDate || null,
+  startWorkDate: account.startWorkDate,
   maxBackground: highestEducation(resume),
   userName: account.hxUname,
   birthday: account.birthday,

@@ -9,7 +9,7 @@ import { isWord } from "../search/chinese.ts";
 import { hoursIn } from "../search/terms.ts";
 import { inWords } from "../search/typed.ts";
 import type { DeepReadonly } from "../store/table.ts";
-import { comparedName } from "./company_names.ts";
+import { shorterNames } from "./company_names.ts";
 import { plansShown, statusShown } from "./plans.ts";
 import type { Company, Post, Resume, WorkAddress } from "./world.ts";
 
@@ -89,12 +89,12 @@ export function wordsOfPost(
 export function wordsOfResume(account: DeepReadonly<Account>, resume: DeepReadonly<Resume>) {
   const { personalStrength, certificate, works, educations } = resume;
   const schools = educations.map(({ schoolName }) => schoolName);
-  const shorter = schools.map(comparedName).filter((name) => !isWord(name)); // 潞河中学, but not 大学
+  const shorter = schools.flatMap(shorterNames).filter((name) => !isWord(name)); // 潞河中学, but not 大学
   const names = [account.nickName, ...works.map((one) => one.corporationName), ...schools, ...shorter];
   const texts = [
     personalStrength,
     certificate,
-    account.startWorkDate ? "" : "应届生",
+    account.startWorkDate === "" ? "应届生" : "",
     nameOf(Category.jobStatus, statusShown(account)),
     ...plansShown(account, resume).expectations.map(({ jobType }) => (jobType === 1 ? "兼职" : "全职")),
     ...works.flatMap(({ tag, postId, postName }) => [tag, postId ? "" : postName]),

@@ -163,7 +163,7 @@ export function effectRoutes(backend: Backend): Api {
 function talentRow(market: Market, userId: number, category: number) {
   const [account, resume] = [market.account(userId)!, market.resume(userId)!];
   const [wish] = nearestFirst(plansShown(account, resume).expectations, category);
-  const years = account.startWorkDate ? dayjs(market.now).diff(dayjs(account.startWorkDate), "year") : 0;
+  const { startWorkDate } = account;
   const education = highestEducation(resume);
   return {
     userId: account.id,
@@ -172,7 +172,7 @@ function talentRow(market: Market, userId: number, category: number) {
     background: education ? nameOf(Category.education, education) : null,
     avatar: account.jobSeeker?.avatar,
     sex: account.sex,
-    workYear: years > 0 ? String(years) : "",
+    workYear: startWorkDate && String(dayjs(market.now).diff(startWorkDate, "year")),
     salary: wish?.maximumMoney ? `${wish.lowestMoney}-${wish.maximumMoney}` : null,
   };
 }

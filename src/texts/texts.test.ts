@@ -35,6 +35,7 @@ test("ages and years of work", () => {
   expect(VelmoraUtils.getUserAge("null")).toBe("未知年龄");
   expect(VelmoraUtils.getUserWorkExp("  ")).toBe("暂无经验");
   expect(VelmoraUtils.getUserWorkExp("2020-07")).toBe("5年经验");
+  expect([null, "", "2020-07"].map(VelmoraUtils.getTalentWorkExp)).toEqual(["", "应届生", "5年经验"]);
 });
 
 test("the time beside a conversation", () => {

@@ -49,6 +49,10 @@ export const VelmoraUtils = {
     return withUnit(VelmoraUtils.getAgeByBirthday(date.split("-").length === 3 ? date : `${date}-01`), "年经验");
   },
 
+  /** As recruiters read it: nothing where somebody hasn't said since when they work. */
+  getTalentWorkExp: (start: string | null): string =>
+    start ? VelmoraUtils.getUserWorkExp(start) : start === "" ? "应届生" : "",
+
   getShowInterviewStatusByInt: (status: number): string => interviewStatusTexts[status] ?? "",
 
   getHmsFromSeconds(seconds: number): string {

@@ -23,7 +23,7 @@ export class PropExposureLookModeRecords extends record({
   avatar: anyText,
   sex: int, // `Sex`
   personalStrength: sometimes(anyText),
-  workYear: anyText, // empty for a fresh graduate
+  workYear: anyText, // empty for a fresh graduate, nothing where they haven't said
   works: sometimes(anyText),
   expectation: sometimes(anyText),
   salary: anyText, // thousands; nothing when it is open

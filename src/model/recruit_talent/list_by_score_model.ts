@@ -58,7 +58,7 @@ export class ListByScoreModelList extends record({
   nickName: anyText,
   sex: int, // `Sex`
   avatar: anyText,
-  startWorkDate: anyText, // nothing for a fresh graduate
+  startWorkDate: anyText, // empty for a fresh graduate, nothing where they haven't said
   maxBackground: int,
   jobWantedStatus: int,
   userName: anyText, // in the message service

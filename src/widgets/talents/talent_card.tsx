@@ -15,7 +15,7 @@ export interface Talent {
   /** 0 male. */
   sex: number | null;
   online: boolean | null;
-  /** Nothing for a fresh graduate. */
+  /** Empty for a fresh graduate, nothing where they haven't said. */
   startWorkDate: string | null;
   maxBackground: number | null;
   workExperienceList: readonly { corporationName: string | null; postName: string | null; tag: string | null }[] | null;
@@ -56,7 +56,7 @@ export const TalentCard = observer(
         isFiltered={isFiltered}
         badge="今日活跃"
         facts={[
-          talent.startWorkDate === null ? "应届生" : VelmoraUtils.getUserWorkExp(talent.startWorkDate),
+          VelmoraUtils.getTalentWorkExp(talent.startWorkDate),
           nameOf(talent.maxBackground, DictionaryEnum.education) || "未知",
           ...(wish ? [salaryOf(wish)] : []),
         ]}
@@ -109,7 +109,7 @@ export const KnownTalentCard = observer(({ talent, wish, isFirstChat = false, on
         badge="在线"
         facts={[
           VelmoraUtils.getUserAge(talent.birthday),
-          VelmoraUtils.getUserWorkExp(talent.startWorkDate),
+          VelmoraUtils.getTalentWorkExp(talent.startWorkDate),
           nameOf(talent.maxBackground, DictionaryEnum.education) || "未知学历",
         ]}
         onTap={onTap}
@@ -175,7 +175,7 @@ const Head = ({ talent, isFiltered, badge, facts, onTap, children }: HeadProps) 
         )}
       </div>
       <div className="mt-6 flex h-12 items-center divide-x-[0.5px] divide-ink-faint text-ink-soft *:px-5 *:leading-12 *:first:pl-0">
-        {facts.map((fact, index) => (
+        {facts.filter(Boolean).map((fact, index) => (
           <span key={index}>{fact}</span>
         ))}
       </div>

@@ -23,7 +23,7 @@ const newcomer = {
   nickName: "吕宁",
   sex: 0,
   online: false,
-  startWorkDate: null,
+  startWorkDate: "",
   isFirstChat: false,
 };
 const nothing = { onTap: () => {}, onChat: () => {}, onInappropriate: () => {} };

@@ -61,7 +61,7 @@ const Head = observer(({ of }: { of: ResumeNoteModel | Talent }) => {
   const isWhole = of instanceof ResumeNoteModel; // a list may know less
   const facts = [
     ...(birthday || isWhole ? [VelmoraUtils.getUserAge(birthday)] : []),
-    startWorkDate === null ? "应届生" : VelmoraUtils.getUserWorkExp(startWorkDate),
+    VelmoraUtils.getTalentWorkExp(startWorkDate),
     maxBackground === null ? "未知" : nameOf(maxBackground, DictionaryEnum.education),
   ];
   return (
@@ -81,7 +81,7 @@ const Head = observer(({ of }: { of: ResumeNoteModel | Talent }) => {
         </p>
       )}
       <p className="mt-8 flex gap-20 text-13 text-ink-soft">
-        {facts.map((fact, at) => (
+        {facts.filter(Boolean).map((fact, at) => (
           <span key={at} className="flex items-center gap-6">
             <VelmoraImage source="assets/image_recruit/icon_work_experience.svg" width={12} height={11} />
             {fact}

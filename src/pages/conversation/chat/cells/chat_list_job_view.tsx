@@ -81,7 +81,7 @@ const Talent = observer(({ message }: CellProps) => {
   const job = message.customExtsModel;
   const facts = [
     resume.value && VelmoraUtils.getUserAge(resume.value.birthday),
-    VelmoraUtils.getUserWorkExp(job.resumeWorkYear),
+    VelmoraUtils.getTalentWorkExp(job.resumeWorkYear),
     VelmoraUtils.getWorkStatus(Number(job.resumeWorkStatus ?? Number.NaN)),
   ];
   const about = `${new TownTime(message.msgTimestamp ?? 0).format("MM月DD日")} 沟通的职位-${job.jobTitle ?? ""}`;
