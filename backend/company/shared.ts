@@ -11,8 +11,7 @@ import { postOut, siteOf } from "../market/serializers.ts";
 import { rewrite, written } from "../market/text_review.ts";
 import type { Company, Place, WorkAddress } from "../market/world.ts";
 import { readPage, recordsPage, table } from "../paging.ts";
-import { areaAbove, type Level } from "../reference/areas.ts";
-import { pinFor, placesAround } from "../reference/places.ts";
+import { pinFor, placeFound, placeOf } from "../reference/places.ts";
 
 /** Work addresses of one recruiter. */
 const MOST_ADDRESSES = 100;
@@ -62,19 +61,19 @@ export function companySharedRoutes(backend: Backend): Api {
     const details = input.text("details", undefined, 200, plainLine);
     const mapDetails = input.text("mapDetails", undefined, 200, plainLine);
     const pin = pinFor(mapDetails + details, { lat, lon });
-    const areaId = placesAround(pin.lat, pin.lon, 5000)[0]?.place.street.id ?? 0;
+    const place = placeOf(mapDetails, pin);
     // As the map has it: cards show the province and the city as the app's own.
-    const named = (level: Level) => areaAbove(areaId, level)?.name ?? "";
+    const { pname = "", cityname = "", adname = "" } = place ? placeFound(place) : {};
     return {
       details,
       mapDetails,
       lat: pin.lat,
       lon: pin.lon,
-      province: named("PROVINCE"),
-      city: named("CITY"),
-      district: named("DISTRICT"),
+      province: pname,
+      city: cityname,
+      district: adname,
       street: mapDetails,
-      areaId,
+      areaId: place?.street.id ?? 0,
     };
   };
 

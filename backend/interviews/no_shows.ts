@@ -172,7 +172,7 @@ export class NoShows {
     return visit.flatMap(({ triedFrom = [], place }) =>
       triedFrom.map(({ at, lat, lon }) => {
         const [near] = placesAround(lat, lon, 1000);
-        const there = near ? `，在${near.place.address || near.place.name}附近` : "";
+        const there = near && near.place.kind !== "外" ? `，在${near.place.address || near.place.name}附近` : "";
         const away = distanceText(metresBetween(lat, lon, Number(place.lat), Number(place.lon)));
         return say`求职者曾尝试签到：${timeOf(at)}，手机距面试定位${ours(away)}${ours(there)}`;
       }),

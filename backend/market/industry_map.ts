@@ -93,7 +93,7 @@ export function industryMapRoutes(backend: Backend): Api {
   api.get("/atlas/street/companys", async (c) => {
     const input = await read(c);
     const town = input.int("townId");
-    const areas = town === 0 ? [0] : areasIn(town);
+    const areas = town === 0 ? [0, SERVICE_AREA] : areasIn(town); // what lies in no street
     return ok(hottest(caller(backend, c), input.int("industryId"), limitOf(input), areas));
   });
 

@@ -151,6 +151,7 @@ export const HOME_CITY = home.id;
 /** The district that the app serves: its market lies here. */
 export const SERVICE_AREA = served.id;
 export const TOWN = served.name;
+export const TOWN_MIDDLE = defaultPlace;
 /** The customer service's number. */
 export const SERVICE_PHONE = ours(settings.servicePhone);
 /** The only one that has sample people, and a map with buildings; whoever names its real streets wants neither. */
@@ -207,8 +208,8 @@ for (const [title, cities] of provinces) {
   for (const [id, name] of cities) {
     const isHome = name === home.name;
     const city = add([isHome ? HOME_CITY : id, name], "CITY", province);
-    const below: Numbered[] = isHome ? [] : (districts.get(name) ?? [[city * 100 + 1, "市区"]]);
-    for (const one of below) add(one, "DISTRICT", city);
+    const below: Numbered[] = districts.get(name) ?? (isHome ? [] : [[city * 100 + 1, "市区"]]);
+    for (const one of below) if (!isHome || one[1] !== served.name) add(one, "DISTRICT", city); // the town itself follows below
   }
 }
 
@@ -228,7 +229,7 @@ for (const [title, villages] of isSampleTown ? entries(HOME) : ownTown()) {
   } else {
     const [id, text] = numbered(title);
     const [name = "", middle] = text.split(/ (.*)/);
-    const street = add([id, name], "STREET", quarterOf.get(name) ?? district, middle ? placeOf(middle) : defaultPlace);
+    const street = add([id, name], "STREET", quarterOf.get(name) ?? district, middle ? placeOf(middle) : undefined);
     for (const village of villages) add(village, "VILLAGE", street);
   }
 }

@@ -1,12 +1,12 @@
 /**
  * The service area's map: roads with their course, and along them the buildings that addresses name and the place
  * search finds. Stands in for a map vendor's places, and covers nothing else. Of another town than the sample's only the
- * streets are known: there any point is a place, called after the street whose middle is nearest.
+ * streets are known, each by its middle: there the pin on the map tells where in a street a place lies.
  */
 import { asSeen } from "../../src/shared/as_seen.ts";
 import { besideStreet } from "../../src/shared/street_plan.ts";
 import { Random } from "../random.ts";
-import { type Area, areaAbove, areaOf, areasBelow, isSampleTown, SERVICE_AREA } from "./areas.ts";
+import { type Area, areaAbove, areaOf, areasBelow, isSampleTown, SERVICE_AREA, TOWN_MIDDLE } from "./areas.ts";
 
 /** road | from "lat,lon" | to "lat,lon" | kinds of buildings | street */
 const ROADS = `
@@ -39,6 +39,7 @@ const KINDS = {
   住: { type: "商务住宅;住宅区;住宅小区", code: "120302", names: "花园、家园、小区、华府、新城、雅居、名邸" },
   工: { type: "公司企业;工厂;工厂", code: "170200", names: "产业园、科技园、工业园、智造基地、孵化园、物流园" },
   镇: { type: "地名地址信息;普通地名;乡镇级地名", code: "190106", names: "" },
+  外: { type: "地名地址信息;普通地名;地名地址信息", code: "190000", names: "" },
 } as const;
 
 const WORDS =
@@ -73,17 +74,24 @@ const [province = "", city = ""] = (["PROVINCE", "CITY"] as const).map((level) =
 
 export const places: readonly Place[] = isSampleTown ? layOut(new Random(116683)) : streets.map(middleOf);
 
-function middleOf(street: Area): Place {
-  const { latitude: lat, longitude: lon } = street.middle!;
+/** What lies over the border. It still belongs to the town's lists, as people live and work there. */
+const beyond: Place = { ...middleOf(district), name: `${district.name}以外`, kind: "外" };
+/** In metres: further away from the middle of a street nothing lies in it. */
+const FURTHEST = 50_000;
+/** How far the town reaches around its streets, as far as their middles tell. */
+const reach = (streets.every(({ middle }) => middle) && widestGap(places)) || FURTHEST;
+
+function middleOf(area: Area): Place {
+  const { latitude: lat, longitude: lon } = area.middle ?? TOWN_MIDDLE;
   return {
-    id: `S${street.id}`,
-    name: street.name,
+    id: `S${area.id}`,
+    name: area.name,
     kind: "镇",
     address: "",
     lat,
     lon,
-    village: street,
-    street,
+    village: area,
+    street: area,
     district,
   };
 }
@@ -163,56 +171,101 @@ export function metresBetween(lat1: number, lon1: number, lat2: number, lon2: nu
 /** A place as the map's own search words it. */
 export function placeFound(place: Place) {
   const { type, code } = KINDS[place.kind];
+  const [pname, cityname, adname] = place.kind === "外" ? ["", "", ""] : [province, city, place.district.name];
   return {
     id: place.id,
     name: place.name,
     address: place.address,
     type,
     typecode: code,
-    pname: province,
-    cityname: city,
-    adname: place.district.name,
+    pname,
+    cityname,
+    adname,
     location: `${place.lon.toFixed(6)},${place.lat.toFixed(6)}`,
   };
 }
 
-/** Further away from the middles of its streets nothing belongs to a town. */
-const OUTSIDE = 50_000;
-
-export function placesAround(lat: number, lon: number, radius: number): { place: Place; metres: number }[] {
-  const within = (reach: number) =>
-    places
-      .map((place) => ({ place, metres: metresBetween(lat, lon, place.lat, place.lon) }))
-      .filter(({ metres }) => metres <= reach)
-      .sort((a, b) => a.metres - b.metres);
-  if (isSampleTown) return within(radius);
-  return within(OUTSIDE).map(({ place }) => ({ place: { ...place, lat, lon }, metres: 0 }));
+interface Near {
+  place: Place;
+  /** 0 for each street in which the point may lie. */
+  metres: number;
 }
 
-/** Whether an address is a place's as the app takes it from the search. */
+export function placesAround(lat: number, lon: number, radius: number): Near[] {
+  const near = places
+    .map((place) => ({ place, metres: metresBetween(lat, lon, place.lat, place.lon) }))
+    .sort((a, b) => a.metres - b.metres);
+  return isSampleTown ? near.filter(({ metres }) => metres <= radius) : streetsAround({ lat, lon }, near);
+}
+
+/** Streets differ in size: a point may lie in one whose middle is so many times as far away as the nearest. */
+const UNEVEN = 3;
+
+/**
+ * Nobody knows the borders. So a point lies in the street whose middle is nearest, or beyond them all if it is further away than they
+ * are from one another. That place comes first, and is where the point is. Each other street is where its middle is; one whose middle
+ * isn't known may be anywhere in the town.
+ */
+function streetsAround(point: Point, streets: readonly Near[]): Near[] {
+  const [nearest, ...others] = streets;
+  const isInTown = nearest!.metres <= reach;
+  const mayHold = (metres: number) => metres <= Math.min(UNEVEN * nearest!.metres, FURTHEST);
+  const here = (place: Place) => ({ place: { ...place, ...point }, metres: 0 });
+  const there = ({ place, metres }: Near) =>
+    isInTown && !place.street.middle ? here(place) : { place, metres: mayHold(metres) ? 0 : metres };
+  if (!isInTown) return [here(beyond), ...streets.map(there)];
+  return [here(nearest!.place), ...others.map(there), ...(mayHold(reach) ? [here(beyond)] : [])];
+}
+
+/** The longest way from a street to the next, if one goes to all of them by the shortest ways. */
+function widestGap([first, ...others]: readonly Place[]): number {
+  const reached = [first!];
+  let widest = 0;
+  while (others.length > 0) {
+    const ways = others.map((one) =>
+      Math.min(...reached.map(({ lat, lon }) => metresBetween(lat, lon, one.lat, one.lon))),
+    );
+    const shortest = Math.min(...ways);
+    reached.push(...others.splice(ways.indexOf(shortest), 1));
+    widest = Math.max(widest, shortest);
+  }
+  return widest;
+}
+
+/** All that can be chosen for an address, and how it is written there. */
+const choices = isSampleTown ? places : [beyond, ...places];
+const written = ({ address, name }: Place) => address || name;
+
 export const isOnMap = (address: string): boolean =>
-  places.some((place) => asSeen(place.address || place.name) === asSeen(address));
+  choices.some((place) => asSeen(written(place)) === asSeen(address));
+
+/** Where an address lies: in the street that was chosen for it, else in that of the nearest place. */
+export const placeOf = (address: string, { lat, lon }: Point): Place | undefined =>
+  choices.find((place) => address.startsWith(written(place))) ?? placesAround(lat, lon, 5000)[0]?.place;
 
 /** How far the pin of an address may be from the building, in metres: a large one has several gates. */
 const BESIDE = 200;
 
 /**
  * Where an address is. A pin far from all buildings that it names is moved to one of them, since whoever goes by the address is there;
- * `known` are other places that are written the same.
+ * `known` are other places that are written the same. Where only streets are known, many doors are, and the pin alone tells which.
  */
 export function pinFor(address: string, pin: Point, known: readonly Point[] = []): Point {
+  if (!isSampleTown) return pin;
   const named = places.filter((place) => place.address !== "" && address.includes(place.name));
   const meant = [...known, ...named.sort((a, b) => b.name.length - a.name.length)];
   const isBeside = ({ lat, lon }: Point) => metresBetween(lat, lon, pin.lat, pin.lon) <= BESIDE;
   return meant.some(isBeside) ? pin : (meant[0] ?? pin);
 }
 
-/** Places whose name, address or district holds every word typed; names that begin with it come first. */
+/** Places whose name, address or district holds every word typed, or whose name stands in it; names that begin with it come first. */
 export function placesNamed(key: string): Place[] {
   const words = key.split(/\s+/).filter(Boolean);
   if (words.length === 0) return [];
   const text = (place: Place) =>
     `${province}${city}${place.district.name}${place.street.name}${place.address}${place.name}`;
   const rank = (place: Place) => (place.name.startsWith(key) ? 0 : place.name.includes(key) ? 1 : 2);
-  return places.filter((place) => words.every((word) => text(place).includes(word))).sort((a, b) => rank(a) - rank(b));
+  return places
+    .filter((place) => words.every((word) => text(place).includes(word) || word.includes(place.name)))
+    .sort((a, b) => rank(a) - rank(b));
 }

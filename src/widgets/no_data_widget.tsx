@@ -42,6 +42,7 @@ export function NoDataWidget({
 
 interface ListNoticeProps {
   title: string;
+  subtitle?: string;
   button?: string;
   onTap?: () => void;
   /** For dark pages. */
@@ -49,9 +50,14 @@ interface ListNoticeProps {
 }
 
 /** In place of a list's rows. */
-export const ListNotice = ({ title, button, onTap, isWhite = false }: ListNoticeProps) => (
+export const ListNotice = ({ title, subtitle, button, onTap, isWhite = false }: ListNoticeProps) => (
   <div className={`pt-50 ${isWhite ? "text-white" : "text-brand"}`}>
-    <NoDataWidget title={title} titleSize={13} titleColor={isWhite ? "white" : "var(--color-ink-soft)"}>
+    <NoDataWidget
+      title={title}
+      subtitle={subtitle}
+      titleSize={13}
+      titleColor={isWhite ? "white" : "var(--color-ink-soft)"}
+    >
       {button && (
         <button type="button" className="mt-6 h-34 rounded-34 border px-24 text-13" onClick={() => onTap?.()}>
           {button}

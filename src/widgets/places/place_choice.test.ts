@@ -97,10 +97,10 @@ describe("where the map opens", () => {
     expect(choice.camera).toEqual(beijing);
   });
 
-  test("who does not let the app know can search all the same, and is asked again by the button", async () => {
+  test("who does not let the app know begins where the map does, and is asked again by the button", async () => {
     find(AMapService).requestLocation = () => Promise.reject(new LocationRefused());
     const choice = await open(null);
-    expect([choice.nearby.state, VelmoraToast.text]).toEqual(["idle", ""]);
+    expect([choice.selected, choice.camera.zoom, VelmoraToast.text]).toEqual([choice.nearby.rows[0], 14, ""]);
     await search(choice, "小区");
     choice.pick(choice.results.rows[0]!);
     expect(await choice.take()).toMatchObject({ place: choice.selected });
@@ -140,6 +140,28 @@ describe("places near the pin", () => {
     release();
     await rest(choice);
     expect([choice.nearby.rows, choice.selected]).toEqual([rows, rows[1]]);
+  });
+
+  test("a chosen street is the pin's as long as that may stand in it", async () => {
+    const street = (name: string, location: string, distance: string) => ({
+      ...{ id: name, name, location, distance },
+      typecode: "190106",
+    });
+    answerOnce(AROUND, () => places(street("城关", "117.0783,39.9829", "0"), street("锦山镇", "117.3,39.9", "20000")));
+    const choice = await open();
+    choice.select(choice.nearby.rows[0]!);
+    expect(choice.camera.zoom).toBe(18); // the pin is there already
+    choice.select(choice.nearby.rows[1]!);
+    expect(choice.camera).toEqual({ latitude: 39.9, longitude: 117.3, zoom: 14 });
+
+    answerOnce(AROUND, () => places(street("城关", "117.2,39.91", "0"), street("锦山镇", "117.3,39.9", "0")));
+    drag(choice);
+    expect((await choice.take())?.place).toMatchObject({ name: "锦山镇", location: "117.2,39.91" });
+    expect(choice.nearby.rows.map(({ name }) => name)).toEqual(["锦山镇", "城关"]);
+
+    answerOnce(AROUND, () => places(street("城关", "117.08,39.98", "0"), street("锦山镇", "117.3,39.9", "20000")));
+    drag(choice);
+    expect((await choice.take())?.place.name).toBe("城关");
   });
 
   test("a failed search says so and keeps the list, of which nothing is selected for the new place", async () => {

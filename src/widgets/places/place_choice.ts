@@ -16,6 +16,8 @@ import type { MapCamera, MapPosition } from "@/platform/map/map_view";
 import { VelmoraToast } from "../velmora_toast";
 
 const PLACE_ZOOM = 18;
+/** From where a place is looked for by dragging the map. */
+const TOWN_ZOOM = 14;
 const MAX_LENGTH = 20;
 /** In degrees, some 50 metres: GPS positions of a phone at rest differ by so much. */
 const SAME_FIX = 0.0005;
@@ -25,7 +27,7 @@ interface PlaceOptions {
   radii?: readonly number[];
   /** Debounce, in milliseconds. */
   debounce?: { map: number; typing: number };
-  /** Called with a chosen search result; then nothing is loaded near the pin. */
+  /** Called with a chosen search result; then nothing is loaded near the pin. A street is selected here all the same. */
   onPicked?: (result: MapSearchModel) => void;
 }
 
@@ -36,13 +38,15 @@ const OVERTAKEN = { failed: "" };
 
 /** The state of a `PlacePicker`: a map with a pin in the middle, the places near it to choose from, and a search by name. */
 export class PlaceChoice {
-  camera: MapCamera = { ...EnvConfig.current.defaultPlace, zoom: 14 };
+  camera: MapCamera = { ...EnvConfig.current.defaultPlace, zoom: TOWN_ZOOM };
   readonly nearby = new PagedList<MapAroundDatum>(
     () => this.loadNearby(),
     (place) => place.id ?? place,
   );
   /** Null while the places near the pin are loading. */
   selected: MapAroundDatum | null = null;
+  /** The id of the place that the user has chosen last. */
+  private chosen: string | null = null;
 
   isSearching = false;
   text = "";
@@ -57,9 +61,9 @@ export class PlaceChoice {
   private debounce = 0;
 
   constructor(private readonly options: PlaceOptions = {}) {
-    makeAutoObservable<this, "options" | "moves" | "words" | "debounce">(
+    makeAutoObservable<this, "options" | "chosen" | "moves" | "words" | "debounce">(
       this,
-      { camera: observableRef, options: false, moves: false, words: false, debounce: false },
+      { camera: observableRef, options: false, chosen: false, moves: false, words: false, debounce: false },
       { autoBind: true },
     );
     const ends = [this.nearby, this.results].map((list) => {
@@ -91,6 +95,7 @@ export class PlaceChoice {
       if (!(error instanceof LocationRefused)) throw error; // the search works without it
     }
     if (isNear(this.camera, camera)) this.moveTo(place ?? this.currentLocation);
+    if (this.nearby.state === "idle") this.getPerimeter(); // where the map begins
   });
 
   private moveTo(place: MapPosition | null) {
@@ -112,18 +117,18 @@ export class PlaceChoice {
 
   /** Loads the places near the pin. */
   private getPerimeter(debounce = 0) {
-    if (this.options.onPicked) return;
+    if (this.options.onPicked && this.nearby.state === "idle") return;
     this.selected = null;
     this.debounce = debounce;
     void this.nearby.refresh();
   }
 
   /** Moves the map, without loading what is near. */
-  setLocation({ latitude, longitude }: MapPosition) {
+  setLocation({ latitude, longitude }: MapPosition, zoom = PLACE_ZOOM) {
     this.camera = {
       latitude: Math.min(90, Math.max(-90, latitude)),
       longitude: longitude - 360 * Math.floor((longitude + 180) / 360),
-      zoom: PLACE_ZOOM,
+      zoom,
     };
   }
 
@@ -134,7 +139,7 @@ export class PlaceChoice {
     if (hasMoved) this.getPerimeter(this.options.debounce?.map);
   }
 
-  /** The selected place stays, on top of the others. */
+  /** The selected place stays, on top of the others; so does a chosen street, as long as the pin may stand in it. */
   private async loadNearby(): Promise<PageReply<MapAroundDatum>> {
     const { selected, camera, debounce } = this;
     const { radii = [500, 1000] } = this.options;
@@ -147,8 +152,12 @@ export class PlaceChoice {
     }, debounce);
     if (!reply) return OVERTAKEN;
     if (this.selected !== selected) return { rows: this.nearby.rows, last: true }; // the user has chosen meanwhile
-    if (!selected || "failed" in reply || reply.rows[0]?.location === selected.location) return reply;
-    return { rows: [selected, ...reply.rows], last: true };
+    if ("failed" in reply) return reply;
+    const { rows } = reply;
+    const street = rows.find(({ id, distance }) => id === this.chosen && distance === "0");
+    if (street) return { rows: [street.with({ location: rows[0]!.location }), ...rows], last: true };
+    if (!selected || rows[0]?.location === selected.location) return reply;
+    return { rows: [selected, ...rows], last: true };
   }
 
   private onListed(places: readonly MapAroundDatum[]) {
@@ -157,8 +166,10 @@ export class PlaceChoice {
 
   select(place: MapAroundDatum) {
     this.selected = place;
+    this.chosen = place.id;
     const point = pointOf(place.location);
-    if (point) this.setLocation(point);
+    if (point && !isStreet(place)) this.setLocation(point);
+    else if (point && !isNear(point, this.camera)) this.setLocation(point, TOWN_ZOOM);
   }
 
   /** The results stay when the keyboard closes. */
@@ -192,9 +203,9 @@ export class PlaceChoice {
   /** Selects a search result; the places near it follow. */
   pick(result: MapSearchModel) {
     this.endSearch();
-    const { onPicked } = this.options;
-    if (onPicked) return onPicked(result);
     const place = MapAroundDatum.fromJson(result.toJson());
+    const { onPicked } = this.options;
+    if (onPicked && !isStreet(place)) return onPicked(result);
     this.nearby.clear();
     Object.assign(this.nearby, { rows: [place], state: "ready" }); // until the others have been loaded
     this.select(place);
@@ -211,6 +222,9 @@ export class PlaceChoice {
     return null;
   }
 }
+
+/** Whether a place is no more than a street: then the pin shows the door. */
+const isStreet = ({ typecode }: MapAroundDatum) => !!typecode?.startsWith("19");
 
 /** Places are written "longitude,latitude". */
 export function pointOf(location: string | null | undefined): MapPosition | null {

@@ -6,6 +6,7 @@ import type { PagedList } from "@/core/paged_list";
 import { Spinner } from "@/core/spinner";
 import type { MapAroundDatum } from "@/model/map_around_model";
 import { MapView } from "@/platform/map/map_view";
+import { ListNotice } from "../no_data_widget";
 import { PagedListView } from "../paged_list_view";
 import { Row } from "../row";
 import { VelmoraImage } from "../velmora_image";
@@ -16,20 +17,23 @@ interface PickerProps {
   choice: PlaceChoice;
   /** What is to be searched for. */
   hint: string;
+  /** How a place is chosen that the search doesn't know. */
+  guide?: string;
   /** Stands below the map, in place of what is near the pin. */
   children?: ReactNode;
 }
 
 /** A search by name over a map with a pin and the places near it. Fills a page that does not scroll by itself. */
-export const PlacePicker = observer(({ choice, hint, children }: PickerProps) => {
+export const PlacePicker = observer(({ choice, hint, guide, children }: PickerProps) => {
   useBackHandler(choice.endSearch);
   return (
     <>
       <SearchRow choice={choice} hint={hint} />
       <div className="relative flex min-h-0 flex-1 flex-col">
         <PinMap choice={choice} />
-        {children ?? <NearbyPlaces choice={choice} hint={hint} />}
-        {choice.isSearching && <Results choice={choice} />}
+        {guide && <p className="px-16 pt-12 text-12 text-ink-faint">{guide}</p>}
+        {children ?? <NearbyPlaces choice={choice} />}
+        {choice.isSearching && <Results choice={choice} guide={guide} />}
       </div>
     </>
   );
@@ -85,16 +89,14 @@ const PinMap = observer(({ choice }: Props) => (
   </div>
 ));
 
-export const NearbyPlaces = observer(({ choice, hint }: Props & { hint: string }) => {
-  const { nearby, locate, select } = choice;
-  if (nearby.state === "idle") {
-    if (!locate.pending) return <p className="pt-60 text-center text-13 text-ink-faint">{hint}</p>;
+export const NearbyPlaces = observer(({ choice }: Props) => {
+  const { nearby, select } = choice;
+  if (nearby.state === "idle")
     return (
       <div className="relative">
         <Waiting />
       </div>
     );
-  }
   return (
     <Places list={nearby}>
       {(place) => <PlaceRow place={place} isSelected={place === choice.selected} onTap={() => select(place)} />}
@@ -102,19 +104,27 @@ export const NearbyPlaces = observer(({ choice, hint }: Props & { hint: string }
   );
 });
 
-const Results = observer(({ choice: { results, pick } }: Props) => (
+const Results = observer(({ choice: { results, pick, endSearch }, guide }: Props & Pick<PickerProps, "guide">) => (
   <div className="absolute inset-0 flex flex-col bg-white">
-    <Places list={results}>{(place) => <PlaceRow place={place} onTap={() => pick(place)} />}</Places>
+    <Places
+      list={results}
+      emptyWidget={
+        guide && <ListNotice title="没有找到该地点" subtitle={guide} button="在地图上选择" onTap={endSearch} />
+      }
+    >
+      {(place) => <PlaceRow place={place} onTap={() => pick(place)} />}
+    </Places>
   </div>
 ));
 
 interface PlacesProps<T> {
   list: PagedList<T>;
+  emptyWidget?: ReactNode;
   children: (place: T) => ReactNode;
 }
 
 /** The places stay to be seen while others are on their way; those are then read from the top. */
-const Places = observer(<T,>({ list, children }: PlacesProps<T>) => {
+const Places = observer(<T,>({ list, emptyWidget, children }: PlacesProps<T>) => {
   const frame = useRef<HTMLDivElement>(null);
   const [first] = list.rows;
   useLayoutEffect(() => {
@@ -122,7 +132,7 @@ const Places = observer(<T,>({ list, children }: PlacesProps<T>) => {
   }, [first]);
   return (
     <div ref={frame} className="relative flex min-h-0 flex-1 flex-col">
-      <PagedListView list={list} refreshOnStart={false} canRefresh={false} className="px-16">
+      <PagedListView list={list} emptyWidget={emptyWidget} refreshOnStart={false} canRefresh={false} className="px-16">
         {children}
       </PagedListView>
       {list.isRefreshing && list.rows.length > 0 && <Waiting />}

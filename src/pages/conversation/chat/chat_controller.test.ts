@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test, vi } from "vitest";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
 import { ChatArgModel } from "@/model/chat_arg_model";
+import { MapSearchModel } from "@/model/map_search_model_list";
 import { ChatApi } from "@/net/apis/chat_api";
 import { MessageApi } from "@/net/apis/message_api";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -165,6 +166,23 @@ test("a place of work is one of the company's, or one that is found; a new searc
   picker.select(companyLocationList.rows[0]!.with({ lat: "" }));
   picker.sendLocation();
   expect([VelmoraToast.text, picker.page.isOpen]).toEqual(["请选择正确地址", true]);
+});
+
+test("of a street that is found the pin shows the door", async () => {
+  await open();
+  const picker = openLogic(ChatSendLocationController);
+  const { places } = picker;
+  const street = { id: "S1", name: "锦山镇", typecode: "190106" };
+  const around = (location: string) =>
+    answerOnce("/job/map/around", () => Response.json({ code: 200, data: [{ ...street, location, distance: "0" }] }));
+  around("117.3,39.9");
+  places.pick(new MapSearchModel({ ...street, location: "117.3,39.9" }));
+  await eventually(() => expect(places.nearby.isRefreshing).toBe(false));
+  around("117.31,39.91");
+  places.onCameraSettled({ latitude: 39.91, longitude: 117.31, zoom: 14 });
+  await eventually(() => expect(picker.selectedLocation).toMatchObject({ mapDetails: "锦山镇", lat: "39.91" }));
+  picker.sendLocation();
+  expect(await picker.page.result).toBe(picker.picked);
 });
 
 test("the record of a chat holds its texts alone, the newest last", async () => {

@@ -1,6 +1,7 @@
 import { makeAutoObservable, reaction } from "mobx";
 import type { Logic, PageOf } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
+import type { MapAroundDatum } from "@/model/map_around_model";
 import type { MapSearchModel } from "@/model/map_search_model_list";
 import { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
 import { CompanyApi } from "@/net/apis/company_api";
@@ -26,12 +27,16 @@ export class ChatSendLocationController implements Logic {
 
   onInit() {
     this.places.open();
-    this.page.whileOpen(reaction(() => this.places.isSearching, this.beginSearch));
+    this.page.whileOpen(
+      reaction(() => this.places.isSearching, this.beginSearch),
+      reaction(() => this.places.selected, this.followPin),
+    );
   }
 
   private beginSearch(isSearching: boolean) {
     if (!isSearching) return;
     this.picked = null;
+    this.places.nearby.clear();
     this.select(this.companyLocationList.rows[0] ?? null);
   }
 
@@ -41,18 +46,16 @@ export class ChatSendLocationController implements Logic {
     if (point) this.places.setLocation(point);
   }
 
-  private chooseSearchMapAddress({ address, name, location, pname, adname, cityname }: MapSearchModel) {
-    const [lon = "", lat = ""] = location.split(",");
-    this.picked = new ChatSendLocationModel({
-      mapDetails: address || name,
-      lat,
-      lon,
-      province: pname,
-      district: adname,
-      city: cityname,
-      corporationName: name,
-    });
+  private chooseSearchMapAddress(result: MapSearchModel) {
+    this.picked = addressOf(result);
     this.select(this.picked);
+  }
+
+  /** Where a street has been found, the pin shows the door. */
+  private followPin(street: MapAroundDatum | null) {
+    if (this.places.nearby.state === "idle") return;
+    if (street) this.picked = addressOf(street);
+    this.selectedLocation = street && this.picked;
   }
 
   sendLocation() {
@@ -60,4 +63,17 @@ export class ChatSendLocationController implements Logic {
     if (selectedLocation?.lat) this.page.close(selectedLocation);
     else VelmoraToast.show(selectedLocation?.lat === "" ? "请选择正确地址" : "请选择地址");
   }
+}
+
+function addressOf({ address, name, location, pname, adname, cityname }: MapSearchModel | MapAroundDatum) {
+  const [lon = "", lat = ""] = (location ?? "").split(",");
+  return new ChatSendLocationModel({
+    mapDetails: address || name,
+    lat,
+    lon,
+    province: pname,
+    district: adname,
+    city: cityname,
+    corporationName: name,
+  });
 }

@@ -23,7 +23,11 @@ export const ChatSendLocationView = observer(() => {
       appBar={{ actions: !places.isSearching && <BarButton title="发送" onTap={sendLocation} /> }}
       scrolls={false}
     >
-      <PlacePicker choice={places} hint="输入并选择您当前的地址">
+      <PlacePicker
+        choice={places}
+        hint="输入并选择您当前的地址"
+        guide={places.nearby.state === "idle" ? undefined : "拖动地图，让图钉对准工作地点"}
+      >
         {picked ? (
           <div className="px-16">{row(picked)}</div>
         ) : (

@@ -7,8 +7,6 @@ import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { BarButton } from "@/widgets/velmora_app_bar";
 import { RecruitInterviewLocationController } from "./recruit_interview_location_controller";
 
-const HINT = "输入并选择您当前的地址";
-
 export const RecruitInterviewLocationView = observer(() => {
   const { places, finish } = useLogic(RecruitInterviewLocationController);
   return (
@@ -17,11 +15,15 @@ export const RecruitInterviewLocationView = observer(() => {
       appBar={{ actions: !places.isSearching && <BarButton title="完成" onTap={finish.run} /> }}
       scrolls={false}
     >
-      <PlacePicker choice={places} hint={HINT}>
+      <PlacePicker
+        choice={places}
+        hint="输入并选择您当前的地址"
+        guide="拖动地图，让图钉对准面试地点，门牌号在下一步填写"
+      >
         <Tabs>
           <TabRow titles={["附近地址", "公司地址库"]} look="title" fontSize={14} className="px-6" />
           <TabPages swipes>
-            <NearbyPlaces choice={places} hint={HINT} />
+            <NearbyPlaces choice={places} />
             <CompanyAddresses />
           </TabPages>
         </Tabs>

@@ -5,8 +5,6 @@ import { NearbyPlaces, PlacePicker } from "@/widgets/places/place_picker";
 import { BarButton } from "@/widgets/velmora_app_bar";
 import { SelectWorkAddressLogic } from "./select_work_address_logic";
 
-const HINT = "请输入办公大楼，例：汀禾大厦";
-
 export const SelectWorkAddressPage = observer(() => {
   const { places, finish } = useLogic(SelectWorkAddressLogic);
   return (
@@ -15,9 +13,13 @@ export const SelectWorkAddressPage = observer(() => {
       appBar={{ actions: !places.isSearching && <BarButton title="完成" onTap={finish.run} /> }}
       scrolls={false}
     >
-      <PlacePicker choice={places} hint={HINT}>
+      <PlacePicker
+        choice={places}
+        hint="请输入办公大楼，例：汀禾大厦"
+        guide="拖动地图，让图钉对准工作地点，门牌号在下一步填写"
+      >
         <h2 className="px-16 pt-14 pb-4 text-18 font-bold">附近地址</h2>
-        <NearbyPlaces choice={places} hint={HINT} />
+        <NearbyPlaces choice={places} />
       </PlacePicker>
     </Page>
   );
