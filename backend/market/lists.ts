@@ -77,7 +77,7 @@ const SEEKERS = `
   CREATE INDEX jobs_by_seeker ON jobs (seeker, industry);
   CREATE INDEX jobs_by_kind ON jobs (kind, seeker);
   CREATE INDEX jobs_by_industry ON jobs (industry, seeker);
-  -- Which company must not find them, by its id or by all that its name may mean, and which others of that name may.
+  -- From which company they hide, by its id or by all that its name may mean, and which others of that name may find them.
   CREATE TABLE shields (seeker INT, company INT, name TEXT, town TEXT, others TEXT);
   CREATE INDEX shields_by_seeker ON shields (seeker);
   CREATE INDEX shields_by_company ON shields (company);
@@ -91,8 +91,8 @@ const MARKS = `
   CREATE INDEX marks_by_what ON marks (what, at, owner, post);
 `;
 
-/** All that a company is called, and both its names as they are compared with what people write. */
 const NAMES = `
+  -- All that a company is called, and both its names as they are compared with what people write.
   CREATE TABLE company_names (id INTEGER PRIMARY KEY, text TEXT, name TEXT, short TEXT);
   CREATE INDEX company_names_by_name ON company_names (name);
   CREATE INDEX company_names_by_short ON company_names (short);
@@ -109,7 +109,7 @@ const KEPT_CHATS = `
  * To be raised when the same record is to be written in another way. For minutes after such a start lists show some as they were: where
  * they must not, a word in the schema has changed too, and no column or index is new: with one, the old rows would serve all the same.
  */
-export const WRITTEN = 9;
+export const WRITTEN = 10;
 
 /** What the full-text tables take for a letter, and java in one. */
 const LETTERS = /[a-z]+|[\p{L}\p{N}|+#.]/gu;

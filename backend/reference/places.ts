@@ -76,10 +76,10 @@ export const places: readonly Place[] = isSampleTown ? layOut(new Random(116683)
 
 /** What lies over the border. It still belongs to the town's lists, as people live and work there. */
 const beyond: Place = { ...middleOf(district), name: `${district.name}以外`, kind: "外" };
-/** In metres: further away from the middle of a street nothing lies in it. */
-const FURTHEST = 50_000;
-/** How far the town reaches around its streets, as far as their middles tell. */
-const reach = (streets.every(({ middle }) => middle) && widestGap(places)) || FURTHEST;
+/** In metres, how far the town reaches around the middles of its streets: as far as the loneliest is from the next, if all are known. */
+const reach =
+  (streets.every(({ middle }) => middle) && Math.max(...places.map((one) => placesFrom(one)[1]?.metres ?? 0))) ||
+  50_000;
 
 function middleOf(area: Area): Place {
   const { latitude: lat, longitude: lon } = area.middle ?? TOWN_MIDDLE;
@@ -191,45 +191,36 @@ interface Near {
   metres: number;
 }
 
-export function placesAround(lat: number, lon: number, radius: number): Near[] {
-  const near = places
-    .map((place) => ({ place, metres: metresBetween(lat, lon, place.lat, place.lon) }))
-    .sort((a, b) => a.metres - b.metres);
-  return isSampleTown ? near.filter(({ metres }) => metres <= radius) : streetsAround({ lat, lon }, near);
+function nearestFirst(one: Near, other: Near): number {
+  return one.metres - other.metres;
 }
+
+function placesFrom({ lat, lon }: Point): Near[] {
+  return places.map((place) => ({ place, metres: metresBetween(lat, lon, place.lat, place.lon) })).sort(nearestFirst);
+}
+
+export const placesAround = (lat: number, lon: number, radius: number): Near[] =>
+  isSampleTown ? placesFrom({ lat, lon }).filter(({ metres }) => metres <= radius) : streetsAround({ lat, lon });
 
 /** Streets differ in size: a point may lie in one whose middle is so many times as far away as the nearest. */
 const UNEVEN = 3;
 
 /**
- * Nobody knows the borders. So a point lies in the street whose middle is nearest, or beyond them all if it is further away than they
- * are from one another. That place comes first, and is where the point is. Each other street is where its middle is; one whose middle
- * isn't known may be anywhere in the town.
+ * Nobody knows the borders. So a point lies in the street whose middle is nearest, or beyond them all if none is within reach. That
+ * place comes first, and is where the point is. Each other street is where its middle is; one whose middle isn't known may be anywhere
+ * in the town.
  */
-function streetsAround(point: Point, streets: readonly Near[]): Near[] {
-  const [nearest, ...others] = streets;
-  const isInTown = nearest!.metres <= reach;
-  const mayHold = (metres: number) => metres <= Math.min(UNEVEN * nearest!.metres, FURTHEST);
+function streetsAround(point: Point): Near[] {
+  const near = [...placesFrom(point), { place: beyond, metres: reach }].sort(nearestFirst);
+  const first = near[0]!;
   const here = (place: Place) => ({ place: { ...place, ...point }, metres: 0 });
-  const there = ({ place, metres }: Near) =>
-    isInTown && !place.street.middle ? here(place) : { place, metres: mayHold(metres) ? 0 : metres };
-  if (!isInTown) return [here(beyond), ...streets.map(there)];
-  return [here(nearest!.place), ...others.map(there), ...(mayHold(reach) ? [here(beyond)] : [])];
-}
-
-/** The longest way from a street to the next, if one goes to all of them by the shortest ways. */
-function widestGap([first, ...others]: readonly Place[]): number {
-  const reached = [first!];
-  let widest = 0;
-  while (others.length > 0) {
-    const ways = others.map((one) =>
-      Math.min(...reached.map(({ lat, lon }) => metresBetween(lat, lon, one.lat, one.lon))),
-    );
-    const shortest = Math.min(...ways);
-    reached.push(...others.splice(ways.indexOf(shortest), 1));
-    widest = Math.max(widest, shortest);
-  }
-  return widest;
+  return near.flatMap(({ place, metres }) => {
+    const mayHold = metres <= UNEVEN * first.metres;
+    if (place === first.place) return here(place);
+    if (place === beyond) return mayHold ? here(place) : [];
+    if (!place.street.middle && first.place !== beyond) return here(place);
+    return { place, metres: mayHold ? 0 : metres };
+  });
 }
 
 /** All that can be chosen for an address, and how it is written there. */
