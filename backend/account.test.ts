@@ -303,6 +303,14 @@ test("somebody may begin to work on a day that has come by the clock of the desk
   expect(await call("POST", "/user/userJobDetails/update", { startWorkDate }, token)).toMatchObject({ code: 200 });
 });
 
+test("what old phones send in Latin letters is kept as it is meant", async () => {
+  const back = tryOut();
+  const { call } = await back.phoneOf(PHONE, 1);
+  await call("POST", "/user/userJobDetails/update", { email: "lan.w＠qq。com" });
+  await call("PUT", "/user/set/changeWxNo", { wxNo: "wx＿ 123" });
+  expect(accountOf(back, PHONE)).toMatchObject({ email: "lan.w@qq.com", wechat: "wx_123" });
+});
+
 test("the first name is free, then three changes a month; the same name is none", async () => {
   const { call, clock, signIn } = tryOut();
   const token = await signIn(PHONE, 1);

@@ -1,19 +1,16 @@
 import dayjs from "dayjs";
 import { Dignity, JobSeekerStep } from "../../src/shared/codes.ts";
+import { latin, matchEmail, matchPhone, matchWechat } from "../../src/shared/latin.ts";
 import { type Backend, LOGIN_LASTS, refuse } from "../kit.ts";
 import { secret } from "../secret.ts";
 import { linkToPastAccount } from "../support/past_accounts.ts";
 import { Step } from "./steps.ts";
 import { type Account, AccountStatus, type Limited } from "./world.ts";
 
-const PHONE = /^(13\d|14[5-9]|15[0-35-9]|166|17[0-8]|18\d|19\d)\d{8}$/;
-
-export const phoneOrRefuse = (text: string) => (PHONE.test(text) ? text : refuse("请输入正确手机号"));
-
-const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
-
+export const phoneOrRefuse = (text: string) => (matchPhone(text) ? latin(text) : refuse("请输入正确手机号"));
+export const wechatOrRefuse = (text: string) => (matchWechat(text) ? latin(text) : refuse("微信号格式不正确"));
 export const emailOrRefuse = (text: string) =>
-  EMAIL.test(text) && text.length <= 100 ? text : refuse("邮箱格式不正确");
+  matchEmail(text) && text.length <= 100 ? latin(text) : refuse("邮箱格式不正确");
 
 export const findAccount = ({ world }: Backend, key: "phone" | "unionId" | "appleId", value: string) =>
   world.account.accounts.where(key, value).find(({ status }) => status === AccountStatus.active);

@@ -62,7 +62,7 @@ test.each([
 test("nobody takes a name that was only let through elsewhere, as an email address", async () => {
   const { phoneOf } = tryOut();
   const { call } = await phoneOf("13803160001", 2);
-  const name = "平台客服@a.cn";
+  const name = "13800000001@a.cn";
   expect(await call("POST", "/user/userJobDetails/update", { email: name })).toMatchObject({ code: 200 });
   expect(await call("POST", "/user/userJobDetails/updateNick", { nickName: name })).toMatchObject({ code: 500 });
   expect(await call("PUT", "/company/colleague/updetails", { outName: name })).toMatchObject({ code: 500 });

@@ -24,6 +24,7 @@ import {
   forgetPhone,
   phoneOrRefuse,
   quota,
+  wechatOrRefuse,
 } from "./accounts.ts";
 import { askerOf, isTrustedDevice, remember } from "./devices.ts";
 import { personsName, plainLine } from "./names.ts";
@@ -31,7 +32,6 @@ import { useCode } from "./sms.ts";
 import { Step } from "./steps.ts";
 import type { Account, Recruiter } from "./world.ts";
 
-const WECHAT = /^[a-zA-Z][a-zA-Z0-9_-]{5,19}$/;
 /** A year, or with its month, or a whole date, with or without a time. */
 const DATE = /^\d{4}(-\d{1,2}(-\d{1,2}( \d{2}:\d{2}(:\d{2})?)?)?)?$/;
 
@@ -185,8 +185,7 @@ export function profileRoutes(backend: Backend): Api {
   api.put("/user/set/changeWxNo", async (c) => {
     const me = caller(backend, c);
     const { account } = me;
-    const wechat = (await read(c)).text("wxNo");
-    if (!WECHAT.test(wechat)) refuse("微信号格式不正确");
+    const wechat = wechatOrRefuse((await read(c)).text("wxNo"));
     countChange(backend, account, "wechat", account.wechat, wechat);
     account.wechat = wechat;
     pushToPartners(me);

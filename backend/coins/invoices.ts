@@ -1,4 +1,5 @@
 import { HeaderType, InvoiceStatus } from "../../src/shared/codes.ts";
+import { latin, matchEmail } from "../../src/shared/latin.ts";
 import { stamp } from "../clock.ts";
 import { Api } from "../contract.ts";
 import { read } from "../input.ts";
@@ -8,7 +9,6 @@ import type { DeepReadonly } from "../store/table.ts";
 import { type Fee, feeOn, Orders, productOf } from "./orders.ts";
 import type { Invoice } from "./world.ts";
 
-const EMAIL = /^\w+([-+.]\w+)*@\w+([-.]\w+)*\.\w+([-.]\w+)*$/;
 const MOST = 200;
 
 const statusOf = ({ issued, isVoid }: DeepReadonly<Invoice>) =>
@@ -49,19 +49,19 @@ export function invoiceRoutes(backend: Backend): Api {
     if (input.int("amount", amount) !== amount) refuse("订单的可开票金额已变化，请重新选择"); // a red envelope went out meanwhile
     const headerType = input.int("headerType");
     if (headerType !== HeaderType.personal && headerType !== HeaderType.company) refuse("请选择抬头类型");
-    const email = input.text("email", undefined, 100);
-    if (!EMAIL.test(email)) refuse("请输入正确的电子邮箱");
+    const email = latin(input.text("email", undefined, 100));
+    if (!matchEmail(email)) refuse("请输入正确的电子邮箱");
     const ofCompany = (key: Parameters<typeof input.text>[0]) =>
       headerType === HeaderType.company ? input.text(key, "", 100) : "";
     orders.invoice(chosen, {
       headerType,
       header: input.text("headerContent", undefined, 100),
-      taxNumber: input.text("taxpayerIdentificationNumber", undefined, 30),
+      taxNumber: latin(input.text("taxpayerIdentificationNumber", undefined, 30)),
       email,
       companyAddress: ofCompany("companyAddress"),
       companyPhone: ofCompany("companyPhone"),
       companyBank: ofCompany("companyBank"),
-      companyBankAccount: ofCompany("companyBankAccount"),
+      companyBankAccount: latin(ofCompany("companyBankAccount")),
       remark: ofCompany("remark"),
     });
     return ok();

@@ -183,6 +183,23 @@ test("what is sought is all that stands there, however its number was typed", as
   }
 });
 
+test("a name is found however it is written, there or in the search", () => {
+  const { nextId, world, ...backend } = tryOut();
+  const recruiter = accountOf({ world }, "13803160001");
+  const company = world.market.companies.get(recruiter.recruiter!.corporationId!)!;
+  company.name = "三河青禾 ＫＴＶ（河北）";
+  recruiter.recruiter!.company.realName = "Aygül·阿卜杜 热依木";
+  const id = nextId();
+  const sum = { amount: 1, until: "", at: 0, hasCome: true, sentAt: null };
+  world.onboarding.remittances.set(id, { id, userId: null, company: company.name, ...sum });
+  const found = (section: string, ...names: string[]) =>
+    names.filter((sought) => deskEntries(backend, section, sought).length > 0);
+  const ofCompany = ["三河青禾ktv(河北)", "三河青禾KTV（河北）", "ktv", "青禾 Ktv"];
+  for (const section of ["posts", "remittances"]) expect(found(section, ...ofCompany)).toEqual(ofCompany);
+  const ofPerson = ["aygül·阿卜杜热依木", "ＡＹＧÜＬ·阿卜杜 热依木"];
+  expect(found("orders", ...ofPerson, "阿卜杜热依木")).toEqual(ofPerson);
+});
+
 test("who calls themselves by somebody's number isn't found by it, and by a company's name not before the company", () => {
   const { world, ...backend } = tryOut();
   const [swindler, recruiter] = ["13903160001", "13803160002"] as const;

@@ -1,3 +1,4 @@
+import { asSeen } from "../../src/shared/as_seen.ts";
 import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import type { Backend } from "../kit.ts";
@@ -13,7 +14,7 @@ export const isNumber = (sought: string): boolean => /^\d{4,}$/.test(sought);
 
 /** Whether one of these names holds what is sought. */
 export const isNamed = (sought: string, ...names: readonly (string | null | undefined)[]): boolean =>
-  !isNumber(sought) && names.some((one) => one?.includes(sought));
+  !isNumber(sought) && names.some((one) => one && asSeen(one).includes(asSeen(sought)));
 
 const NAMES = ["nickName", "recruiter.outName", "recruiter.company.realName"] as const;
 
@@ -23,7 +24,9 @@ export function peopleNamed({ world }: Pick<Backend, "world">, sought: string): 
   const before = world.support.formerNumbers
     .peekWhere("phone", sought)
     .flatMap(({ userId }) => accounts.peek(userId) ?? []);
-  const named = isNumber(sought) ? [] : NAMES.flatMap((path) => accounts.peekWhere(path, sought));
+  const theirs = (path: (typeof NAMES)[number]) =>
+    accounts.spellings(path, sought).flatMap((name) => accounts.peekWhere(path, name));
+  const named = isNumber(sought) ? [] : NAMES.flatMap(theirs);
   return [...new Set([...accounts.peekWhere("phone", sought), ...before, ...named])];
 }
 

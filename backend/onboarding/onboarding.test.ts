@@ -222,10 +222,12 @@ test("what was remitted stays at the desk until it has gone back, whatever becam
 test("a face case is its owner's, and for a while only", async () => {
   const [mine, other] = [await newcomer("13712340004"), await newcomer("13712340005")];
   for (const { send } of [mine, other]) await send("1", { corporationName: "三河甲有限公司", outPost: "总经理" });
+  const name = "阿卜杜热合曼·阿卜杜热依木";
   const begin = async (cardId: string) =>
-    mine.call("PUT", "/user/face/initFace", { name: "方晓", cardId, mode: 1, flowId: 1, metaInfo: "" });
+    mine.call("PUT", "/user/face/initFace", { name, cardId, mode: 1, flowId: 1, metaInfo: "" });
   expect(await begin("131082199013011234")).toMatchObject({ msg: "请输入正确的证件号" });
-  const { data } = await begin("13108219900101123x");
+  const { data } = await begin("131082 19900101 123ｘ");
+  expect(world.onboarding.cases.peek(data)).toMatchObject({ name, cardId: "13108219900101123X" });
   expect(await other.call("GET", `/user/face/checkFace?certifyId=${data}`)).toMatchObject({ code: 500 });
   clock.advance(31 * MINUTE);
   expect(await mine.call("GET", `/user/face/checkFace?certifyId=${data}`)).toMatchObject({ code: 500 });

@@ -1,6 +1,7 @@
 import type { Context } from "hono";
 import { legible } from "../../src/shared/as_seen.ts";
 import { Category } from "../../src/shared/codes.ts";
+import { latin } from "../../src/shared/latin.ts";
 import { personsName, plainLine } from "../account/names.ts";
 import { recruiterAt, Step } from "../account/steps.ts";
 import { MINUTE } from "../clock.ts";
@@ -100,8 +101,8 @@ export function onboardingRoutes(backend: Backend): Api {
     const me = caller(backend, c);
     recruiterAt(me, proveToFound, proveToJoin, proveAsInvited);
     const input = await read(c);
-    const name = input.text("name", undefined, 10, personsName);
-    const cardId = input.text("cardId", undefined, 18).toUpperCase();
+    const name = input.text("name", undefined, 30, personsName);
+    const cardId = latin(input.text("cardId")).toUpperCase();
     if (name.length < 2) refuse("请输入真实姓名");
     if (!CARD.test(cardId)) refuse("请输入正确的证件号");
     cases.deleteExpired("since", backend.clock.now() - CASE_LASTS);

@@ -1,4 +1,5 @@
 import type { Statement } from "libsql";
+import { asSeen } from "../../src/shared/as_seen.ts";
 
 export type Key = number | string;
 
@@ -27,6 +28,14 @@ function frozen<T>(record: T): T {
   if (import.meta.env?.PROD || typeof record !== "object" || record === null || Object.isFrozen(record)) return record;
   Object.values(record).forEach(frozen);
   return Object.freeze(record);
+}
+
+/** What SQL looks for: the letters of a text in either case and width, whatever stands between them. `asSeen` then decides. */
+function likely(text: string): string {
+  const wide = (letter: string) => letter.replace(/[!-~]/, (one) => String.fromCharCode(one.charCodeAt(0) + 0xfee0));
+  const forms = (letter: string) => [letter, letter.toUpperCase()].flatMap((one) => [one, wide(one)]).join("");
+  const letters = asSeen(text).match(/[\p{L}\p{N}]/gu) ?? [];
+  return ["", ...letters.map((letter) => `[${forms(letter)}]`), ""].join("*");
 }
 
 /** The cache is emptied between two requests once it holds more records than this. */
@@ -169,16 +178,25 @@ export class Table<T> {
     return this.prepare(sql).all([typeof value === "boolean" ? Number(value) : value]) as Pick<T, Name>[];
   }
 
-  /** The newest records, newest first: of all, or of those that hold a text at a path. */
+  /** How a name is written at an indexed path, where people see the same. The request's own changes don't count yet. */
+  spellings(path: string, name: string): string[] {
+    const value = `body ->> '$.${path}'`;
+    const sql = `SELECT DISTINCT ${value} FROM ${this.by(path)} WHERE ${value} GLOB ?`;
+    const found = this.prepare(sql).raw().all(likely(name)) as [string][];
+    return found.flatMap(([one]) => (asSeen(one) === asSeen(name) ? one : []));
+  }
+
+  /** The newest records, newest first: of all, or of those where people see a text at a path. */
   newest(most: number, path = "", text = ""): DeepReadonly<T>[] {
-    const condition = text && `WHERE rowid IN (SELECT rowid FROM "${this.name}" WHERE instr(body ->> '$.${path}', ?))`;
-    const sql = `SELECT key FROM "${this.name}" ${condition} ORDER BY rowid DESC LIMIT ?`;
-    const stored = this.prepare(sql)
+    const value = text ? `body ->> '$.${path}'` : "key";
+    const isMeant = (one: unknown) => !text || asSeen(String(one)).includes(asSeen(text));
+    const sql = `SELECT key, ${value} FROM "${this.name}" WHERE ${value} GLOB ? ORDER BY rowid DESC LIMIT ?`;
+    const likelyOnes = this.prepare(sql)
       .raw()
-      .all(text ? [text, most] : [most]) as [string][];
-    const isMeant = (name: string) => !text || String(valueAt(this.read(name), path.split("."))).includes(text);
+      .all(likely(text), text ? -1 : most) as [string, unknown][];
+    const stored = likelyOnes.filter(([, one]) => isMeant(one)).slice(0, most);
     const unstored = [...this.originals].flatMap(([name, before]) =>
-      before === undefined && isMeant(name) ? name : [],
+      before === undefined && isMeant(valueAt(this.read(name), path.split("."))) ? name : [],
     );
     const names = [...unstored.reverse(), ...stored.map(([name]) => name)];
     return names.flatMap((name) => this.read(name) ?? []).slice(0, most);

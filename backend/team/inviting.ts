@@ -127,7 +127,7 @@ export function invitingRoutes(backend: Backend): Api {
     const asked = invitationOf(c, inviteId);
     asked.invitation.state = "opened"; // after a mistake in the form it can still be answered
     backend.store.commit();
-    const name = input.text("name", undefined, 20, personsName);
+    const name = input.text("name", undefined, 30, personsName);
     const email = emailOrRefuse(input.text("email"));
     members.mustBeFree(asked.me.account, asked.company);
     const avatar = replaceFile(backend, asked.me, input.text("avatar"), asked.me.account.recruiter?.avatar);

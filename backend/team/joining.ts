@@ -27,7 +27,7 @@ export function joiningRoutes(backend: Backend): Api {
     const company = market.company(recruiter.company.corporation!.corporationId);
     const input = await read(c);
     const email = emailOrRefuse(input.text("email"));
-    const outName = input.changing({ outName: me.account.nickName }).text("outName", undefined, 20, personsName);
+    const outName = input.changing({ outName: me.account.nickName }).text("outName", undefined, 30, personsName);
     backend.limits.requests.take(me.account.phone);
     const { id: userId, phone } = me.account;
     me.account.email = email;

@@ -57,16 +57,9 @@ test("dates of requests and pages", () => {
 });
 
 test("phone numbers and WeChat ids", () => {
-  const phones = [
-    "13800138000",
-    "19912345678",
-    "1380013800",
-    "138001380000",
-    "15412345678",
-    "17912345678",
-    "15,12345678",
-  ];
-  expect(phones.map(RegExpUtils.matchPhone)).toEqual([true, true, false, false, false, false, false]);
+  const begins = (start: string) => RegExpUtils.matchPhone(`${start}12345678`);
+  expect(["138", "162", "165", "166", "167", "199"].filter(begins)).toHaveLength(6);
+  expect(["128", "154", "160", "179", "15,", "13", "1381"].filter(begins)).toEqual([]);
   const ids = ["abc123", "1abc123", "abc12", `a${"b".repeat(20)}`];
   expect(ids.map(RegExpUtils.matchWechat)).toEqual([true, false, false, false]);
   expect(formatPhoneNumber("138-0013-8000")).toBe("138 0013 8000");

@@ -1,7 +1,7 @@
 import { Minus, Plus } from "lucide-react";
 import { type ReactNode, useRef, useState } from "react";
 import { followFinger } from "@/core/gestures";
-import { TextInput } from "./velmora_text_field";
+import { digits, TextInput } from "./velmora_text_field";
 
 interface QuantityProps {
   /** What is counted, for a screen reader. */
@@ -12,8 +12,6 @@ interface QuantityProps {
   least?: number;
   most?: number;
 }
-
-const digits = (text: string) => text.replace(/\D/g, "");
 
 /** A number between minus and plus. It can be typed as well; an empty field stands for the least. */
 export function Quantity({ label, value, onChanged, least = 1, most = 99_999 }: QuantityProps) {

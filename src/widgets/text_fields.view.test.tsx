@@ -1,10 +1,11 @@
 import { useState } from "react";
 import { expect, test, vi } from "vitest";
 import { cdp, page, userEvent } from "vitest/browser";
+import { latin } from "@/shared/latin";
 import { draw, still } from "@/testing/phone";
 import { FieldRow } from "./info_row";
 import { TextBox, TextLine } from "./text_box";
-import { phoneDigits, TextInput, verifyCodeField } from "./velmora_text_field";
+import { digits, forEmail, phoneDigits, TextInput, verifyCodeField } from "./velmora_text_field";
 import { VerifyCodeSendButton } from "./verify_code_send_button";
 
 const compose = (text: string) =>
@@ -38,21 +39,42 @@ test("composed characters are told, and cut where they were entered, once they s
 });
 
 test.each([
-  ["+86 135 0013 8101", "13500138101"],
-  ["0086-135-0013-8101", "13500138101"],
-  ["8613500138101", "13500138101"],
-  ["１３５００１３８１０１", "13500138101"],
-  ["18613500138", "18613500138"],
-])("%s out of a phone's contacts is a number", async (copied, number) => {
+  ["+86 135 0013 8101", "13500138101", phoneDigits],
+  ["0086-135-0013-8101", "13500138101", phoneDigits],
+  ["8613500138101", "13500138101", phoneDigits],
+  ["１３５００１３８１０１", "13500138101", phoneDigits],
+  ["18613500138", "18613500138", phoneDigits],
+  ["li.lei@qq.com ", "li.lei@qq.com", latin],
+  ["ｌｉ＿ｌｅｉ＠ｑｑ．ｃｏｍ", "li_lei@qq.com", latin],
+  ["\u200bwx_-12\u00a0", "wx_-12", latin],
+  ["１２３４ ５６", "123456", digits],
+])("%s out of a phone's contacts or keyboard stands as %s", async (given, text, filter) => {
   const Field = () => {
     const [value, setValue] = useState("");
-    return <TextInput aria-label="手机号" value={value} onChange={setValue} maxLength={11} filter={phoneDigits} />;
+    return <TextInput aria-label="文字" value={value} onChange={setValue} maxLength={13} filter={filter} />;
   };
   draw(<Field />);
-  const field = page.getByLabelText("手机号");
+  const field = page.getByLabelText("文字");
   await field.click();
-  await insert(copied);
-  expect((field.element() as HTMLInputElement).value).toBe(number);
+  await insert(given);
+  expect((field.element() as HTMLInputElement).value).toBe(text);
+});
+
+test("an email is typed on a Chinese keyboard, also in its middle", async () => {
+  const Field = () => {
+    const [value, setValue] = useState("li@com");
+    return <FieldRow {...forEmail} title="邮箱" hint="请输入邮箱" value={value} onChange={setValue} />;
+  };
+  draw(<Field />);
+  const field = page.getByLabelText("邮箱");
+  await field.click();
+  const input = field.element() as HTMLTextAreaElement;
+  input.setSelectionRange(3, 3);
+  await compose("q q");
+  expect(input.value).toBe("li@q qcom");
+  await insert("qq");
+  for (const key of ["。", " "]) await insert(key);
+  expect([input.value, input.selectionStart]).toEqual(["li@qq.com", 6]);
 });
 
 test("a long name can be read whole in a form's row, also where fields don't grow by themselves", async () => {

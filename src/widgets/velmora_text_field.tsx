@@ -10,6 +10,7 @@ import {
   useState,
 } from "react";
 import { S } from "@/common/l10n";
+import { latin } from "@/shared/latin";
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
@@ -112,12 +113,21 @@ const DigitField = ({ hint, ...field }: TextInputProps & { hint: string }) => (
   <TextInput type="tel" enterKeyHint="done" placeholder={hint} aria-label={hint} className={FIELD} {...field} />
 );
 
+export const digits = (text: string) => latin(text).replace(/\D/g, "");
+
 /** From a pasted number, such as "+86 135 0013 8101". */
 export const phoneDigits = (text: string) =>
-  text
-    .normalize("NFKC")
+  latin(text)
     .replace(/[^\d+]|(?<!^)\+/g, "")
     .replace(/^\+86|^(00)?86(?=1\d{10}$)/, "");
+
+/** Makes any field one for an email. */
+export const forEmail = {
+  inputMode: "email",
+  autoComplete: "email",
+  autoCapitalize: "none",
+  filter: latin,
+} satisfies Partial<TextInputProps>;
 
 interface PhoneFieldProps extends Told {
   autofoucs?: boolean;
@@ -154,7 +164,7 @@ export const verifyCodeField = ({ autofocus = false, codeFocus, ...text }: Verif
     hint={S.current.pls_input_verify_code}
     autoComplete="one-time-code"
     maxLength={6}
-    filter={(text) => text.replace(/\D/g, "")}
+    filter={digits}
     autoFocus={autofocus}
   />
 );

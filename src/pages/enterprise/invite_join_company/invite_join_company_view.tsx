@@ -6,6 +6,7 @@ import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { forEmail } from "@/widgets/velmora_text_field";
 import { Portrait } from "../flow_parts";
 import { InviteJoinCompanyLogic } from "./invite_join_company_logic";
 
@@ -60,14 +61,14 @@ export const InviteJoinCompanyPage = observer(() => {
       <FieldRow
         title="姓名"
         hint="请输入您的真实姓名"
-        maxLength={20}
+        maxLength={30}
         value={name}
         onChange={(name) => form.change({ name })}
       />
       <FieldRow
+        {...forEmail}
         title="邮箱"
         hint="请输入企业邮箱用于APP招聘"
-        inputMode="email"
         value={email}
         onChange={(email) => form.change({ email })}
       />

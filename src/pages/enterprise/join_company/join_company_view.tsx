@@ -7,6 +7,7 @@ import { FieldRow } from "@/widgets/info_row";
 import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { ConfirmButtonView } from "@/widgets/velmora_long_button";
+import { forEmail } from "@/widgets/velmora_text_field";
 import { JoinCompanyLogic } from "./join_company_logic";
 
 export const JoinCompanyPage = observer(() => {
@@ -27,6 +28,7 @@ export const JoinCompanyPage = observer(() => {
         </ChoiceRows>
       </section>
       <FieldRow
+        {...forEmail}
         title="邮箱"
         hint="推荐使用企业邮箱用于APP招聘"
         value={email}

@@ -3,6 +3,7 @@ import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
+import { latin } from "@/shared/latin";
 import { formatPhoneNumber } from "@/texts/text_utils";
 import { Agreement } from "@/widgets/agreement";
 import { AuthenticationTipsDialog } from "@/widgets/dialogs/notice_dialogs";
@@ -38,7 +39,7 @@ export const RealNamePage = observer(() => {
             placeholder="输入真实姓名"
             aria-label="真实姓名"
             autoComplete="off"
-            maxLength={10}
+            maxLength={30}
             value={realName}
             onChange={(realName) => change({ realName })}
           />
@@ -48,7 +49,7 @@ export const RealNamePage = observer(() => {
             aria-label="身份证号码"
             autoComplete="off"
             maxLength={18}
-            filter={(text) => text.replace(/[^0-9Xx]/g, "")}
+            filter={(text) => latin(text).replace(/[^0-9Xx]/g, "")}
             value={idCard}
             onChange={(idCard) => change({ idCard })}
           />

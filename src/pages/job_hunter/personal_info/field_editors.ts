@@ -1,5 +1,7 @@
 import { UserApi } from "@/net/apis/user_api";
+import { latin } from "@/shared/latin";
 import { RegExpUtils } from "@/texts/regexp_utils";
+import { forEmail } from "@/widgets/velmora_text_field";
 import { fieldEditor } from "./field_editor_logic";
 
 const LONGEST_NAME = 15;
@@ -19,7 +21,7 @@ export const EditNameLogic = fieldEditor({
 export const EditEmailLogic = fieldEditor({
   title: "邮箱",
   argument: "email",
-  keyboard: { inputMode: "email", autoComplete: "email", autoCapitalize: "none" },
+  keyboard: forEmail,
   isValid: RegExpUtils.matchEmail,
   refusal: "请输入正确的邮箱",
   save: (_, email) => UserApi.updateJobDetails({ email }),
@@ -29,7 +31,7 @@ export const EditEmailLogic = fieldEditor({
 export const EditWechatLogic = fieldEditor({
   title: "微信号",
   argument: "wechat",
-  keyboard: { autoCapitalize: "none", spellCheck: false },
+  keyboard: { autoCapitalize: "none", spellCheck: false, filter: latin },
   note: "注:微信号格式为6-20个字母、数字、下划线和减号,必须以字母开头",
   isValid: RegExpUtils.matchWechat,
   refusal: "请输入正确的微信号",

@@ -68,9 +68,10 @@ test("an invitation by text message goes out once, and its number joins with it"
   invited.form.change({ name: "李雷", avatar: "/storage/drawn/avatar/m1.svg", email: "li@example" });
   await invited.joinCompany.run();
   expect(VelmoraToast.text).toBe("请输入正确的邮箱");
-  invited.form.change({ email: "li@example.com" });
+  invited.form.change({ email: "li＠example。com " }); // kept since an earlier version of the app
   await invited.joinCompany.run();
   expect(companyOf(STRANGER)).toBe(companyOf(ADMINISTRATOR));
+  expect(accountOf(backend, STRANGER).email).toBe("li@example.com");
   expect(navigator.page?.name).toBe("/enterprise/real_name");
 });
 

@@ -6,6 +6,7 @@ import { binding, useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
 import type { InvoiceOrder } from "@/model/invoice";
 import { HeaderType } from "@/shared/codes";
+import { latin } from "@/shared/latin";
 import { BottomBar } from "@/widgets/bottom_bar";
 import { Fold } from "@/widgets/fold";
 import { FormView } from "@/widgets/form_view";
@@ -14,6 +15,7 @@ import { Row } from "@/widgets/row";
 import { BarButton } from "@/widgets/velmora_app_bar";
 import { SwitchButton } from "@/widgets/velmora_choice";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { forEmail } from "@/widgets/velmora_text_field";
 import { inYuan, sumOf } from "../money";
 import { InvoiceApplyEditLogic } from "./invoice_apply_edit_logic";
 import { InvoiceNotes } from "./invoice_notes";
@@ -56,17 +58,10 @@ export const InvoiceApplyEditView = observer(() => {
       ) : (
         <Field key="person" field="personalHeader" title="发票抬头" hint="请填写个人真实姓名" isNeeded />
       )}
-      <Field field="taxNumber" title="纳税人识别号" hint="请输入纳税人识别号" maxLength={30} isNeeded />
+      <Field field="taxNumber" title="纳税人识别号" hint="请输入纳税人识别号" maxLength={30} filter={latin} isNeeded />
       <FormView title="发票内容" value="信息技术服务*网络招聘费" />
       <FormView title="开票金额" value={`${inYuan(sumOf(orders))}元`} />
-      <Field
-        field="email"
-        title="电子邮箱"
-        hint="用于向您发送电子发票"
-        inputMode="email"
-        autoComplete="email"
-        isNeeded
-      />
+      <Field {...forEmail} field="email" title="电子邮箱" hint="用于向您发送电子发票" isNeeded />
       <FormView title="包含订单数" value={`${orders.length}笔`} onTap={chooseOrders} />
       {isOfCompany && (
         <>
@@ -83,7 +78,13 @@ export const InvoiceApplyEditView = observer(() => {
             <Field field="companyAddress" title="公司地址" hint="请填写公司注册地址" />
             <Field field="companyPhone" title="公司电话" hint="请填写公司注册电话" inputMode="tel" />
             <Field field="companyBank" title="开户银行" hint="请填写公司开户银行" />
-            <Field field="companyBankAccount" title="银行账户" hint="请填写公司开户银行账号" inputMode="numeric" />
+            <Field
+              field="companyBankAccount"
+              title="银行账户"
+              hint="请填写公司开户银行账号"
+              inputMode="numeric"
+              filter={latin}
+            />
             <Field field="remark" title="备注说明" hint="请填写备注说明" />
           </Fold>
         </>
