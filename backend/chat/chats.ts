@@ -197,11 +197,15 @@ export class Chats {
     return companies.peek(recruiter?.corporationId ?? posts.peek(positionId ?? 0)?.companyId ?? 0);
   }
 
-  /** What the company is called for which the recruiter had talked, if they have gone on to another one since. */
-  formerCompany(chat: Chat): string | null {
+  /** What the recruiter's company is called, and the one for which they had talked, if they have gone on to another since. */
+  companyNames(chat: Chat): { company: string | null; formerCompany: string | null } {
     const post = this.market.data.posts.peek(chat.positionId ?? 0);
     const now = this.companyIn(chat, this.partner(chat, 1));
-    return post && now && now.id !== post.companyId ? this.market.company(post.companyId).abbreviation : null;
+    const hasMoved = post && now && now.id !== post.companyId;
+    return {
+      company: now?.abbreviation ?? null,
+      formerCompany: hasMoved ? this.market.company(post.companyId).abbreviation : null,
+    };
   }
 
   /** By its id, with its chat, if the caller is one of the two. */

@@ -156,7 +156,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Api {
     const isOver = whyOver(chats.partner(chat, me.dignity), otherSide(me.dignity));
     return ok(
       Object.assign(
-        { whyOver: isOver, formerCompany: chats.formerCompany(chat) },
+        { whyOver: isOver, ...chats.companyNames(chat) },
         ...backend.chatStatus.map((part) => part(chat, me)),
       ),
     );

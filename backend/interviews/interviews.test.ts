@@ -797,8 +797,8 @@ test.for<[string, changes: object, isNoticed: boolean]>([
     () => say(2, "interview_initiator", next), // as the app does where there is a red envelope
   ]) {
     say(2, "interview_initiator", { ...agreed, interviewTime: agreed.interviewTime + DAY });
-    say(2, "interview_initiator", agreed);
-    say(1, "interview_agree", { interviewRecordId });
+    const { isAgreed } = say(2, "interview_initiator", agreed); // as they had said yes to it before
+    if (!isAgreed) say(1, "interview_agree", { interviewRecordId });
     const told = (await change()) as { isAgreed?: boolean };
     if ("isAgreed" in told) expect(told.isAgreed).toBe(!isNoticed);
     expect((await see(1, interviewRecordId)).interviewStatus).toBe(isNoticed ? 1 : 4);
@@ -874,4 +874,24 @@ test("an offer that was refused can be made again, and waits for its own answer"
   expect(await send(1, "offer_agree", { offerRecordId: first })).toMatchObject({ msg: "您已回复过该录用邀约" });
   expect(await send(1, "offer_agree", { offerRecordId: second })).toMatchObject({ code: 200 });
   expect(await offer()).toBeUndefined();
+});
+
+test("an offer follows an interview that was held, also where a second invitation for the same post came to nothing", async () => {
+  const { clock, goThere, inChat, invite, red, say } = await twoPeople();
+  const held = invite();
+  say(1, "interview_agree", { interviewRecordId: held });
+  goThere(held);
+  clock.advance(2 * HOUR);
+  say(2, "interview_send_result", { interviewRecordId: held, interviewResult: 1 });
+  for (const [post, isHeld] of [
+    [red, false],
+    [undefined, true],
+  ] as const) {
+    const again = invite(post);
+    expect(inChat()).toMatchObject({ isHeld: false });
+    say(1, "interview_refuse", { interviewRecordId: again });
+    expect(inChat()).toMatchObject({ isHeld });
+  }
+  const { offerRecordId } = say(2, "offer_initiator");
+  expect(inChat()).toMatchObject({ offerRecordId, offerStatus: 1 });
 });

@@ -72,7 +72,10 @@ export const invitationOf = ({ positionId, from, to, contact, place, packet }: T
 });
 
 /** What nobody would notice changes nothing, such as a space in the address. Who has agreed to one has agreed to the other. */
-function isAsAgreed(agreed: DeepReadonly<Interview>, { positionId, from, to, place, packet }: Terms): boolean {
+function isAsAgreed(
+  agreed: DeepReadonly<Omit<Terms, "contact">>,
+  { positionId, from, to, place, packet }: Terms,
+): boolean {
   const minutes = (one: number | null) => one && Math.floor(one / MINUTE);
   const pin = ({ lat, lon }: Terms["place"]) => [Number(lat), Number(lon)] as const;
   return (
@@ -83,6 +86,11 @@ function isAsAgreed(agreed: DeepReadonly<Interview>, { positionId, from, to, pla
     asSeen(place.name + place.address) === asSeen(agreed.place.name + agreed.place.address) &&
     metresBetween(...pin(place), ...pin(agreed.place)) < SAME_SPOT
   );
+}
+
+/** What its job seeker has agreed to last. */
+function agreedIn({ answer, agreed, positionId, from, to, place, packet }: Interview): Interview["agreed"] {
+  return answer?.isYes ? { positionId, from, to, place, packet, at: answer.at } : agreed;
 }
 
 /** The terms of an invitation, as a chat's message or a request has them. */
@@ -178,6 +186,18 @@ export class Interviews {
     return last && this.data.interviews.get(last.id);
   }
 
+  /** The one that an offer follows: the latest or, where that came to nothing, one for the same post before it. */
+  heldIn(chatId: number): DeepReadonly<Interview> | undefined {
+    const all = this.data.interviews.peekNewest("chatId", chatId);
+    const last = all.findLast((one) => one.positionId === all.at(-1)!.positionId && !this.cameToNothing(one));
+    return last && this.status(last) === InterviewStatus.INTERVIEW_DONE ? last : undefined;
+  }
+
+  private cameToNothing(interview: DeepReadonly<Interview>): boolean {
+    const { CANCEL, REFUSE, TIMEOUT_UN_RECEIVE } = InterviewStatus;
+    return [CANCEL, REFUSE, TIMEOUT_UN_RECEIVE].some((status) => status === this.status(interview));
+  }
+
   /** The current offer after an interview. */
   offerFor(interview: DeepReadonly<Interview>): Offer | undefined {
     return this.data.offers
@@ -200,6 +220,9 @@ export class Interviews {
       open.contact = terms.contact;
       return open;
     }
+    const agreed = open && agreedIn(open);
+    const isAsBefore = agreed && isAsAgreed(agreed, terms);
+    const answer = isAsBefore ? { at: agreed.at, isYes: true } : null;
     const isAtHand = open?.answer?.isYes && (open.signedInAt !== null || this.now > open.from - DAY);
     if (isAtHand) this.callOff(open, CALLED_OFF.moved);
     const id = (!isAtHand && open?.id) || this.backend.nextId();
@@ -209,8 +232,8 @@ export class Interviews {
     const before = open ?? (last?.answer?.isYes ? last : undefined);
     const isKeptUp = before && (open?.signedInAt === null || isOneVisit(before.from, terms.from));
     const insteadOf = isKeptUp ? (before.insteadOf ?? (before.cancelled ? before.id : undefined)) : undefined;
-    const history = { ...(hadYes && { hadYes }), ...(insteadOf && { insteadOf }) };
-    const interview: Interview = { ...sides, ...terms, ...unanswered(this.now), ...history };
+    const history = { ...(hadYes && { hadYes }), ...(insteadOf && { insteadOf }), ...(agreed && { agreed }) };
+    const interview: Interview = { ...sides, ...terms, ...unanswered(this.now), ...history, answer };
     this.envelopes.share(interview);
     const isThere = before?.cancelled && before.signedInAt && interview.packet === 0 && isSameVisit(before, interview);
     if (isThere) interview.signedInAt = before.signedInAt; // nobody signs in twice for one visit
@@ -317,8 +340,7 @@ export class Interviews {
 
   /** Sends a job offer: one for each interview, and a second one if the first was refused. */
   offer({ id: chatId }: Chat): Offer {
-    const interview = this.latestIn(chatId);
-    if (!interview || this.status(interview) !== InterviewStatus.INTERVIEW_DONE) refuse("请先完成面试");
+    const interview = this.heldIn(chatId) ?? refuse("请先完成面试");
     if ((this.offerFor(interview)?.status ?? OfferStatus.refused) !== OfferStatus.refused) refuse("录用邀约已发送");
     this.mustSpeakFor(interview);
     const id = this.backend.nextId();
@@ -328,7 +350,7 @@ export class Interviews {
   }
 
   /** Refuses to act for a company that the recruiter has left. */
-  private mustSpeakFor(interview: Interview): void {
+  private mustSpeakFor(interview: DeepReadonly<Interview>): void {
     if (!this.isRecruitersOwn(interview)) refuse("该面试属于您之前的企业，无法继续操作");
   }
 

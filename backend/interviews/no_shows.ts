@@ -45,6 +45,13 @@ function visitOf(backend: Backend, interview: DeepReadonly<Interview>): DeepRead
   return all.filter((one) => heldAs(one) === heldAs(interview)).sort((a, b) => a.from - b.from || a.id - b.id);
 }
 
+/** The red envelopes that they have earned; else the last one, which those before it had promised. */
+function envelopesOf(visit: readonly DeepReadonly<Interview>[]): readonly DeepReadonly<Interview>[] {
+  const all = visit.filter(({ packet }) => packet > 0);
+  const earned = all.filter(({ signedInAt }) => signedInAt !== null);
+  return earned.length > 0 ? earned : all.slice(-1);
+}
+
 /** An hour that was agreed later is none of it. */
 const isAbout = ({ interviewId, at }: DeepReadonly<Complaint>, { id, from, cancelled }: DeepReadonly<Interview>) =>
   interviewId === id || Math.min(from, cancelled?.at ?? from) <= at;
@@ -155,9 +162,7 @@ export class NoShows {
       say`求职者签到：${cameAt.size === 0 ? say`未签到` : joined([...cameAt].map(timeOf), "、")}`,
       ...this.triesInWords(visit),
       ...elsewhere.map((one) => say`同一时段另有签到：${timeOf(one.signedInAt!)}`),
-      ...visit
-        .filter(({ packet }) => packet > 0)
-        .map((one) => say`红包：${one.packet}元，${this.envelopeInWords(one)}`),
+      ...envelopesOf(visit).map((one) => say`红包：${one.packet}元，${this.envelopeInWords(one)}`),
       ...(counter ? [say`对方也投诉了爽约：${STATES[counter.status]}`] : []),
     ];
     const quotes = [

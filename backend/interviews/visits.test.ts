@@ -24,6 +24,7 @@ async function atDoor() {
   say(1, "interview_agree", { interviewRecordId: first });
   two.goThere(first);
   const last = () => interviews.peekWhere("recruiterId", to.id).at(-1)!.id;
+  const start = interviews.peek(first)!.from;
   const sent = new Set<number>();
   const judge = (status: 0 | 1 | 2) => two.complaint() && two.decide(status);
   const move = (interviewTime: number) => send(2, "interview_initiator", { ...terms(red), interviewTime });
@@ -36,6 +37,7 @@ async function atDoor() {
     "they complain": () => call(1, "POST", "/system/complaintRecord", about),
     "it is moved": () => move(clock.now() + 25 * MINUTE),
     "it is moved to another day": () => move(clock.now() + DAY),
+    "it is put back": () => move(start),
     "it is cancelled": () => send(2, "interview_cancel", { interviewRecordId: last() }),
     "it is over": () => send(2, "interview_send_result", { interviewRecordId: last(), interviewResult: 1 }),
     "the recruiter confirms": () => two.confirm(last()),
@@ -144,10 +146,39 @@ test.for<[string, Act[], yuan: number]>([
   expect(payouts.sumsFor(seekerId).arrived).toBe(sum);
 });
 
+test.for<[string, hours: number]>([
+  ["days before", 30],
+  ["on the day itself", 5],
+])(
+  "an agreed interview that is moved %s and put back at once is agreed to, and who comes is paid",
+  async ([, hours]) => {
+    const two = await twoPeople();
+    const { clock, goThere, invite, red, say, see, send, terms, world } = two;
+    accountOf(two, "13903160001").unionId = "wechat";
+    const first = invite(red);
+    say(1, "interview_agree", { interviewRecordId: first });
+    const { from } = world.interviews.interviews.peek(first)!;
+    clock.advance(from - hours * HOUR - clock.now());
+    const move = async (interviewTime: number) =>
+      (await send(2, "interview_initiator", { ...terms(red), interviewTime })).data;
+    await move(from + 2 * DAY);
+    const { interviewRecordId: id } = two.inChat() as { interviewRecordId: number };
+    expect((await see(1, id)).interviewStatus).toBe(1);
+    expect(await move(from)).toMatchObject({ isAgreed: true });
+    goThere(id);
+    expect(await send(1, "interview_sign_in", { interviewRecordId: id })).toMatchObject({ code: 200 });
+    clock.advance(40 * DAY);
+    const payouts = new Payouts(two);
+    await payouts.send(async () => "paid");
+    expect([payouts.sumsFor(two.seekerId).arrived, two.balance()]).toEqual([20, 30]);
+  },
+);
+
 /** What may happen next, and next: a story takes one of each. */
 const STAGES: (Act | "")[][] = [
   ["", "they sign in"],
   ["it is moved", "an hour passes"],
+  ["", "it is put back"],
   ["", "they complain", "the recruiter complains about the first", "the recruiter confirms"],
   ["", "the recruiter is right", "the service refuses to pay"],
   ["", "the operator pays"],

@@ -29,7 +29,7 @@ export interface OnItsWay {
   address: ChatAddress;
   /** The first message of a new chat, which the app has written. */
   isFirst?: boolean;
-  /** The server has refused the file: it stays in the chat until the user sends it again. */
+  /** The server has refused the file: it stays in the chat until the user sends it again or deletes it. */
   hasFailed?: boolean;
 }
 

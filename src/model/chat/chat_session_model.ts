@@ -28,11 +28,13 @@ export class ChatSessionStatusModel extends record({
   interviewRecordId: id,
   interviewResult: int, // nothing until one was sent
   interviewStatus: int, // InterviewStatus
+  isHeld: bool, // an interview for the same post: then comes an offer
   offerRecordId: id,
   offerStatus: int, // 0 not sent yet
   resumeStatus: int, // 2 once an attachment resume was received
   resumeFileUrl: anyText,
   whyOver: anyText, // says why nothing more can be sent
+  company: anyText, // for which the recruiter talks
   formerCompany: anyText, // for which the recruiter had talked, and no longer does
 }) {}
 

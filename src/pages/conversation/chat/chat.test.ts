@@ -38,6 +38,7 @@ import { openSession } from "../../../../backend/account/accounts.ts";
 import { cancelAccount } from "../../../../backend/account/cancel_account.ts";
 import type { Account } from "../../../../backend/account/world.ts";
 import { Chats } from "../../../../backend/chat/chats.ts";
+import { Members } from "../../../../backend/team/members.ts";
 import { accountOf } from "../../../../backend/testing.ts";
 import { ChatSendController } from "./chat_send_controller";
 
@@ -594,12 +595,28 @@ test("a recruiter who changes what they are called and their post goes by them a
   await eventually(() => expect(chat.argModel.targetJob).toBe("招聘总监"));
 });
 
-test("a recruiter who has left the company of the chat's post goes by the one that they are at now", async () => {
-  const post = backend.world.market.posts.where("belonger", recruiter.id)[0]!;
-  post.status = 0;
-  const arg = new ChatArgModel({ targetUserId: recruiter.id, targetCompany: "方记净菜", publishPostId: post.id });
-  const chat = openLogic(ChatSendController, { arg });
-  await eventually(() => expect(chat.title).toBe(`${recruiter.recruiter!.outName}-方记净菜`));
+test("a recruiter who goes on to another company while the chat is open goes by that, and by the one before", async () => {
+  const chat = await open();
+  const { corporationId, outName } = recruiter.recruiter!;
+  const { companies } = backend.world.market;
+  const first = companies.peek(corporationId!)!;
+  const next = companies.look().find(({ id }) => id !== first.id)!;
+  const members = new Members(backend);
+  const move = (step: (account: Account) => void) => {
+    step(accountOf(backend, recruiter.phone));
+    backend.store.commit();
+  };
+  move((account) => members.join(account, next, null));
+  await eventually(() => expect(chat.title).toBe(`${outName}-${next.abbreviation}`));
+  expect(chat.sessionStatusModel).toMatchObject({ company: next.abbreviation, formerCompany: first.abbreviation });
+
+  // Between two companies they can't be answered, until they write again.
+  move((account) => members.leave(account, account));
+  await chat.status.load();
+  expect(chat.whyOver).toBe("对方已不再负责招聘");
+  move((account) => members.join(account, next, null));
+  await hear("txt", { msg: "我回来了" });
+  await eventually(() => expect(chat.whyOver).toBeNull());
 });
 
 test("a job seeker who changes their name or picture goes by them at once", async () => {

@@ -11,6 +11,7 @@ import { ChatApi } from "@/net/apis/chat_api";
 import { InterViewApi } from "@/net/apis/interview_api";
 import { PostApi } from "@/net/apis/post_api";
 import { wholeList } from "@/net/list_reply";
+import { resultsLeft } from "@/pages/job_management/interview/results_left";
 import { collectTalent } from "@/pages/job_management/talents/collect_talent";
 import { type MediaSource, pickPhoto } from "@/platform/media/media";
 import { permissions } from "@/platform/permissions/permissions";
@@ -18,7 +19,7 @@ import { AppNavigator } from "@/routes/app_navigator";
 import { ChatCallType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
-import { InterviewStatus } from "@/shared/codes";
+import { InterviewStatus, type ChatInterviewResultType as Result } from "@/shared/codes";
 import { ChatExchangePostBottomView } from "@/widgets/posts/choose_own_post";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -170,10 +171,13 @@ export class ChatController implements Logic {
     return !isJobSeeker && sessionStatusModel.interviewStatus === InterviewStatus.INTERVIEW_DONE;
   }
 
+  get resultsLeft(): Result[] {
+    return resultsLeft(this.send.sessionStatusModel.interviewResult);
+  }
+
   showBottomSendInterviewResult() {
-    const { interviewResult, interviewRecordId } = this.send.sessionStatusModel;
-    if (interviewResult === null) void showSendInterviewResult();
-    else void this.showInterviewResult.run(interviewRecordId ?? 0);
+    if (this.resultsLeft.length > 0) void showSendInterviewResult(this.resultsLeft);
+    else void this.showInterviewResult.run(this.send.sessionStatusModel.interviewRecordId ?? 0);
   }
 
   /** The chat turns to another of the recruiter's posts. */
@@ -217,8 +221,8 @@ export class ChatController implements Logic {
 
   /** Only after an interview. */
   sendOfferNotice() {
-    const { interviewStatus, offerRecordId } = this.send.sessionStatusModel;
-    if (interviewStatus !== InterviewStatus.INTERVIEW_DONE) return VelmoraToast.show("请先完成面试");
+    const { isHeld, offerRecordId } = this.send.sessionStatusModel;
+    if (!isHeld) return VelmoraToast.show("请先完成面试");
     void AppNavigator.toChatOfferDetail(String(offerRecordId ?? ""));
   }
 

@@ -16,6 +16,7 @@ import { keptFiles } from "@/platform/storage/kept_files";
 import { preferences } from "@/platform/storage/preferences";
 import { AppNavigator } from "@/routes/app_navigator";
 import {
+  anotherPhone,
   answerOnce,
   choose,
   goOnline,
@@ -105,14 +106,14 @@ test("a picture that was called off is gone", async () => {
   expect(await kept()).toEqual(before);
 });
 
-test("a recording that failed stays, and a tap sends it again, but never twice", async () => {
+/** The mark of a message that could not be sent asks what becomes of it. */
+const decide = (choice: "again" | "delete" | null, message = shown()) =>
+  choose(() => chat.onItsWay.decide(message), choice);
+
+test("a recording that failed stays, and is sent again as its mark is tapped, but never twice", async () => {
   const before = await kept();
   const recordings = () => chat.history.list.rows.filter(({ msgType }) => msgType === "audio");
-  const again = async () => {
-    chat.history.againOf(recordings()[0]!)!();
-    expect(chat.history.againOf(recordings()[0]!)).toBeNull(); // a second tap finds nothing to send
-    await eventually(() => expect(chat.history.isSending(recordings()[0]!)).toBe(false));
-  };
+  const again = () => decide("again", recordings()[0]);
 
   answerOnce("/im/", () => Response.json({ msg: "存储空间不足" }, { status: 507 }));
   await chat.sendAudioMessage(voice);
@@ -120,11 +121,11 @@ test("a recording that failed stays, and a tap sends it again, but never twice",
 
   answerOnce("/message/messageChatDetail", () => Response.json({ code: 500, msg: "系统繁忙" }));
   await again();
-  expect(chat.history.againOf(recordings()[0]!)).not.toBeNull();
+  expect(chat.history.hasFailed(recordings()[0]!)).toBe(true);
 
   loseAnswer("/message/messageChatDetail");
   await again();
-  expect(recordings().map(chat.history.againOf, chat.history)).toEqual([null]);
+  expect(recordings().map(chat.history.hasFailed, chat.history)).toEqual([false]);
   expect(await kept()).toEqual([...before, "audio"]);
 });
 
@@ -140,11 +141,31 @@ test("a recording that can't be sent stays where it was said when the chat is op
   expect(said()).toEqual(["听一下", "audio", "听到了吗"]);
   const recording = () => chat.history.list.rows.at(-2)!;
   await eventually(() => expect(recording().url).toMatch(/^blob:/));
-  expect(chat.history.againOf(recording())).not.toBeNull();
+  expect(chat.history.hasFailed(recording())).toBe(true);
 
   const { key } = drafts.failed(chat.argModel.targetUserId)[0]!;
   await choose(signOut, true);
   expect(await keptFiles.get(key)).toBeNull();
+});
+
+test("a picture that is refused each time stays until its mark is told to delete it, and then nothing warns of it", async () => {
+  const before = await kept();
+  const { targetUserId, targetHxId } = chat.argModel;
+  const block = `/message/messageChatBlock/${targetHxId}/${find(ProfileController).userInfo!.hxUname}/block`;
+  await anotherPhone(backend, targetUserId!, 2)("PUT", block);
+  await chat.sendImageMessage(picture);
+  expect(VelmoraToast.text).toBe("对方已将您屏蔽，消息无法送达");
+  chat.page.close();
+  await open();
+  for (const choice of [null, "again"] as const) {
+    await decide(choice);
+    expect([chat.history.hasFailed(shown()), drafts.isWaiting]).toEqual([true, true]);
+  }
+  await decide("delete");
+  expect([shown().msgType, drafts.isWaiting]).toEqual([before.at(-1), false]);
+  chat.page.close();
+  await open();
+  expect(chat.history.list.rows.map(({ msgType }) => msgType)).toEqual(before);
 });
 
 test("a picture waits for the line, and goes out once, also when the app ends before anybody knows whether it has arrived", async () => {

@@ -26,8 +26,8 @@ export class ChatHistory {
   private readonly keys = new Map<string, string>();
   /** Those whose end nobody knows yet, by their keys, and the files that go out for them. */
   private readonly sending = new Map<string, Transfer | null>();
-  /** Those that could not be sent, by their keys, and what sends them again. */
-  private readonly failed = new Map<string, () => void>();
+  /** The keys of those that could not be sent. */
+  private readonly failed = new Set<string>();
   /** The requests whose answers are on their way. */
   readonly answering = new Set<string | null>();
 
@@ -72,9 +72,8 @@ export class ChatHistory {
     return this.sending.get(this.keyOf(message)) ?? null;
   }
 
-  /** Sends a message again that could not be sent; null for any other. */
-  againOf(message: ChatDetailRecordItemModel): (() => void) | null {
-    return this.failed.get(this.keyOf(message)) ?? null;
+  hasFailed(message: ChatDetailRecordItemModel): boolean {
+    return this.failed.has(this.keyOf(message));
   }
 
   /** From when on all that was said is there, but for what the user has deleted. */
@@ -126,10 +125,10 @@ export class ChatHistory {
     this.sort();
   }
 
-  /** The message has not been sent, and stays for another try. */
-  fail(key: string, again: () => void) {
+  /** The message has not been sent, and stays until the user has decided what becomes of it. */
+  fail(key: string) {
     this.sending.delete(key);
-    this.failed.set(key, again);
+    this.failed.add(key);
     this.sort();
   }
 

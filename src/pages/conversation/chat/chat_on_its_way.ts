@@ -1,10 +1,12 @@
 import { UploadUtils } from "@/actions/upload_utils";
 import { drafts, type OnItsWay, type SaidFile } from "@/controller/drafts";
 import { taskFeedback } from "@/core/task";
+import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import type { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
 import { ChatApi } from "@/net/apis/chat_api";
 import { keptFiles } from "@/platform/storage/kept_files";
 import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
+import { chooseAction } from "@/widgets/sheets/action_sheet";
 import { localKey } from "./chat_history";
 import type { Message } from "./chat_outbox";
 import type { ChatSendController } from "./chat_send_controller";
@@ -80,7 +82,6 @@ export class ChatOnItsWay {
           ? ChatApi.sendImageMessage({ filename, url, width, height }, address)
           : ChatApi.sendAudioMessage({ filename, url, length }, address);
       },
-      again: () => void this.sendFile(one, { ...said, url: undefined }),
     });
     void this.showFile(key);
     if ((await isOver) || outbox.isOwn) drafts.end(one, await isOver);
@@ -93,9 +94,24 @@ export class ChatOnItsWay {
       const { key, file } = one;
       if (!file || file.msgTimestamp < since) continue;
       history.addLocal(own(file), key);
-      history.fail(key, () => void this.sendFile(one, file));
+      history.fail(key);
       void this.showFile(key);
     }
+  }
+
+  /** Asks what becomes of a file that could not be sent: another try, which may be refused like the last one, or none. */
+  async decide(message: ChatDetailRecordItemModel) {
+    const { argModel, history } = this.chat;
+    const choice = await chooseAction("发送失败", [
+      ["again", "重新发送"],
+      ["delete", "删除"],
+    ]);
+    if (!choice) return;
+    const key = history.keyOf(message);
+    const one = drafts.failed(argModel.targetUserId).find((failed) => failed.key === key);
+    if (choice === "again" && one?.file) return this.sendFile(one, one.file);
+    history.withdraw(key);
+    if (one) drafts.end(one, true); // else another window has seen to it
   }
 
   /** From its bytes on this phone, for as long as the chat is open. */

@@ -20,7 +20,6 @@ interface FileSending {
   /** Puts it into the storage, and tells where; null when the phone no longer has it. */
   upload: (transfer: Transfer) => Promise<string | null>;
   post: (url: string) => ReturnType<Post>;
-  again: () => void;
 }
 
 interface Sending {
@@ -168,9 +167,9 @@ export class ChatOutbox {
 
   /**
    * A message that the phone shows from its own file until the storage has it. No text waits for that, only the next file. True
-   * once it has gone out or nobody wants it any more; one that can't be sent stays, and a tap sends it `again`.
+   * once it has gone out or nobody wants it any more; one that can't be sent stays.
    */
-  sendFile(message: Message, key: string, { upload, post, again }: FileSending): Promise<boolean> {
+  sendFile(message: Message, key: string, { upload, post }: FileSending): Promise<boolean> {
     const { files } = this;
     const send = async () => {
       try {
@@ -179,7 +178,7 @@ export class ChatOutbox {
         else this.history.withdraw(key);
         return true;
       } catch (error) {
-        this.history.fail(key, again);
+        this.history.fail(key);
         taskFeedback.failed(error);
         return this.isGone;
       }

@@ -29,7 +29,6 @@ import { pictures } from "@/platform/media/pictures";
 import { legible } from "@/shared/as_seen";
 import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
 import type { ChatInterviewResultType } from "@/shared/codes";
-import { PostStatus } from "@/shared/codes";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { askHowTheyStand, beginChat } from "./chat_beginning";
 import { type ChatHistory, fromService, localKey } from "./chat_history";
@@ -94,9 +93,14 @@ export class ChatSendController implements Logic {
     mayEnd: true,
   });
   /** Asked for after all that is said: a load that fails would look as if that had. */
-  readonly status = new Loaded(() => granted(ChatApi.getChatSessionStatus(String(this.history.sessionId))), {
-    mayEnd: true,
-  });
+  readonly status = new Loaded(
+    async () => {
+      const status = await granted(ChatApi.getChatSessionStatus(String(this.history.sessionId)));
+      if (this.isJobSeeker) this.argModel = this.argModel.with({ targetCompany: status.company });
+      return status;
+    },
+    { mayEnd: true },
+  );
 
   constructor() {
     const rooms = { outbox: observableRef, onItsWay: false, requests: false, reading: false } as const;
@@ -231,9 +235,8 @@ export class ChatSendController implements Logic {
   }
 
   /** What opened the chat may tell an older name, picture or post of the recruiter's. */
-  private recognise({ outName, avatar, corporationName, outPost, status }: PostInfoModel) {
-    const { targetCompany: told } = this.argModel;
-    const targetCompany = (status === PostStatus.CLOSED && told) || corporationName; // they may have left the post's
+  private recognise({ outName, avatar, corporationName, outPost }: PostInfoModel) {
+    const targetCompany = this.argModel.targetCompany || corporationName; // the chat's status knows whether they have left it
     const known = { targetName: outName, targetAvatar: avatar, targetCompany, targetJob: outPost };
     this.argModel = this.argModel.with(known);
   }
@@ -272,6 +275,7 @@ export class ChatSendController implements Logic {
     const theirs = ofChat.filter(({ fromId }) => fromId !== own);
     if (theirs.length > 0) {
       this.take(theirs);
+      if (this.whyOver) this.loadStatus(); // whoever says more can be answered again
       void this.reading.readSoon();
     }
     if (theirs.length === ofChat.length) return;

@@ -7,7 +7,7 @@ import { TownTime } from "@/core/town_time";
 import type { RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
 import { HomeLogic } from "@/pages/home/home_logic";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
-import { InterviewStatus as Status } from "@/shared/codes";
+import { PostStatus, ChatInterviewResultType as Result, InterviewStatus as Status } from "@/shared/codes";
 import {
   answerOnce,
   choose,
@@ -171,6 +171,38 @@ describe("an invitation", () => {
     expect(await at(second)).toBe("北门");
   });
 
+  /** One of the recruiter's posts is closed; it has a red packet, and is elsewhere than the others. */
+  function closePost(isMeant: (id: number) => boolean) {
+    const post = backend.world.market.posts.where("belonger", me().id).find(({ id }) => isMeant(id))!;
+    const company = backend.world.market.companies.get(post.companyId)!;
+    company.addresses = [...company.addresses, { ...company.addresses[0]!, id: 1, beDefault: 0, details: "2号车间" }];
+    return Object.assign(post, { status: PostStatus.CLOSED, redPacket: 1, packetMoney: 33, addressId: 1 });
+  }
+
+  test("is for the post that the chat is about, though that is closed by now", async () => {
+    const { page } = await open();
+    const closed = closePost(() => true);
+    backend.world.chat.chats.get(page.args.chatSessionId)!.positionId = closed.id;
+    backend.store.commit();
+    await eventually(() => expect(page.use(RecruitInterviewStatusController).isNew).toBe(true));
+    const form = page.use(RecruitInterviewDetailController);
+    await eventually(() => expect(form.post).toMatchObject({ id: closed.id, title: closed.title, packetMoney: 33 }));
+    expect(form.address.details).toBe("2号车间");
+  });
+
+  test("is for another post where both have turned to that one since the interview before", async () => {
+    const old = mine().find(({ cancelled }) => cancelled)!;
+    const other = closePost((id) => id !== old.positionId);
+    backend.world.chat.chats.get(old.chatId)!.positionId = other.id;
+    backend.store.commit();
+    const status = await open(({ id }) => id === old.id);
+    await ready(status);
+    status.reinviteInterview();
+    const form = await reach(RecruitInterviewDetailController);
+    await eventually(() => expect(form.post).toMatchObject({ id: other.id, packetMoney: 33 }));
+    expect([form.address.details, form.contact.name]).toEqual(["2号车间", old.contact.name]);
+  });
+
   test("is for the post's red packet of today where somebody is invited once more", async () => {
     const old = mine().find(({ cancelled }) => cancelled)!;
     Object.assign(backend.world.market.posts.get(old.positionId)!, { redPacket: 1, packetMoney: 20 });
@@ -301,12 +333,14 @@ describe("how an interview stands", () => {
     expect(isOffered).toEqual([true, true, false]);
   });
 
-  test("a tap sends what came of it, and the choice is gone", async () => {
+  test("a tap sends what came of it, also after that it is still considered, and the choice is gone", async () => {
     const status = await open(({ endedAt, result }) => endedAt !== null && result === null);
     await ready(status);
-    expect(status.awaitsResult).toBe(true);
-    await status.sendInterviewResult.run(1);
-    expect([interviewOf(status).result, status.awaitsResult]).toMatchObject([1, false]);
+    expect(status.results).toEqual([Result.unpass, Result.passing, Result.passed]);
+    await status.sendInterviewResult.run(Result.passing);
+    expect(status.results).toEqual([Result.unpass, Result.passed]);
+    await status.sendInterviewResult.run(Result.passed);
+    expect([interviewOf(status).result, status.results]).toEqual([Result.passed, []]);
   });
 });
 

@@ -59,9 +59,9 @@ export const Said = observer(({ message, children }: FrameProps) => {
   );
 });
 
-/** A message is still on its way, or could not be sent and can be sent again. */
+/** A message is still on its way, or could not be sent: then a tap asks what becomes of it. */
 const SendingMark = observer(({ message }: CellProps) => {
-  const { history } = useLogic(ChatSendController);
+  const { history, onItsWay } = useLogic(ChatSendController);
   return (
     <>
       {history.isSending(message) && message.msgType !== "img" && (
@@ -71,12 +71,12 @@ const SendingMark = observer(({ message }: CellProps) => {
           aria-label="发送中"
         />
       )}
-      {history.againOf(message) && (
+      {history.hasFailed(message) && (
         <button
           type="button"
-          aria-label="重新发送"
+          aria-label="发送失败"
           className="relative size-18 shrink-0 self-center rounded-full bg-brand text-center text-13 leading-18 font-bold text-white before:absolute before:-inset-12"
-          onClick={() => history.againOf(message)?.()}
+          onClick={() => void onItsWay.decide(message)}
         >
           !
         </button>

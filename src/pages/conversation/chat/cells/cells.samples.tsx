@@ -54,7 +54,7 @@ function chatOf(dignity: number): Layer {
   const transfer = new Transfer();
   chat.history.begin(say(dignity, sending), transfer);
   chat.history.begin(say(dignity, { msgType: "txt", text: "正在发送" }));
-  chat.history.fail(chat.history.begin(say(dignity, { msgType: "audio", duration: 8 })), () => {});
+  chat.history.fail(chat.history.begin(say(dignity, { msgType: "audio", duration: 8 })));
   transfer.sent(0.4);
   return layer;
 }

@@ -4,7 +4,7 @@ import { ChatController } from "../chat_controller";
 
 /** Stands over the messages: the recruiter sends the result of an interview, or sees which was sent. */
 export const InterviewResultButton = observer(() => {
-  const { send, hasResultButton, showBottomSendInterviewResult } = useLogic(ChatController);
+  const { resultsLeft, hasResultButton, showBottomSendInterviewResult } = useLogic(ChatController);
   if (!hasResultButton) return null;
   return (
     <button
@@ -12,7 +12,7 @@ export const InterviewResultButton = observer(() => {
       className="absolute bottom-10 left-20 h-36 w-100 rounded-18 bg-white text-12 font-medium shadow-[0_2px_4px_rgb(244_47_47/0.1)]"
       onClick={showBottomSendInterviewResult}
     >
-      {send.sessionStatusModel.interviewResult === null ? "发送面试结果" : "查看面试结果"}
+      {resultsLeft.length > 0 ? "发送面试结果" : "查看面试结果"}
     </button>
   );
 });

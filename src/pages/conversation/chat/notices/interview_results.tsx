@@ -7,7 +7,7 @@ import { navigator } from "@/core/navigator";
 import { useLayer, useLogic } from "@/core/navigator_hooks";
 import { Task } from "@/core/task";
 import { ChatInterviewResultType as Result } from "@/shared/codes";
-import { interviewResults, ResultPicture, resultLooks } from "@/widgets/interviews/interview_result";
+import { ResultPicture, resultLooks } from "@/widgets/interviews/interview_result";
 import { TitledSheet } from "@/widgets/sheets/titled_sheet";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { ChatSendController } from "../chat_send_controller";
@@ -34,10 +34,11 @@ function ChatInterviewResultView({ result }: { result: Result }) {
   );
 }
 
-/** The recruiter tells the job seeker what came of the interview. */
-export const showSendInterviewResult = () => navigator.openSheet<never>(<ChatInterviewBottomSendResultView />);
+/** The recruiter tells the job seeker what came of the interview: one of these. */
+export const showSendInterviewResult = (results: readonly Result[]) =>
+  navigator.openSheet<never>(<ChatInterviewBottomSendResultView results={results} />);
 
-const ChatInterviewBottomSendResultView = observer(() => {
+const ChatInterviewBottomSendResultView = observer(({ results }: { results: readonly Result[] }) => {
   const { sendInterviewSendResult } = useLogic(ChatSendController);
   const [chosen, setChosen] = useState(Result.unpass);
   const [isSent, setSent] = useState(false);
@@ -68,7 +69,7 @@ const ChatInterviewBottomSendResultView = observer(() => {
           onValueChange={setChosen}
           className="flex flex-1 items-center justify-around"
         >
-          {interviewResults.map((result) => (
+          {results.map((result) => (
             <Radio.Root
               key={result}
               value={result}

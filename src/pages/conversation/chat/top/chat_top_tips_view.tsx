@@ -8,13 +8,13 @@ import { ChatController } from "../chat_controller";
 /** Tells a job seeker for whom the recruiter talks by now, and how far the interview is that the chat has led to. */
 export const ChatTopTipsView = observer(() => {
   const { send } = useLogic(ChatController);
-  const { interviewStatus, formerCompany } = send.sessionStatusModel;
+  const { interviewStatus, company, formerCompany } = send.sessionStatusModel;
   if (!send.isJobSeeker) return null;
   return (
     <>
       {formerCompany && (
         <p className="shrink-0 bg-white px-15 py-8 text-12 text-ink-soft">
-          对方已不再负责{quote(formerCompany)}的招聘，现任职于{quote(send.argModel.targetCompany ?? "")}
+          对方已不再负责{quote(formerCompany)}的招聘，现任职于{quote(company ?? "")}
         </p>
       )}
       {interviewStatus ? <Standing /> : null}

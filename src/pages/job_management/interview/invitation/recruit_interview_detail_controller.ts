@@ -7,9 +7,14 @@ import { find, navigator } from "@/core/navigator";
 import { serverNow } from "@/core/server_time";
 import { Task, taskFeedback } from "@/core/task";
 import { TownTime } from "@/core/town_time";
-import { type InterviewRecordModel, RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
+import {
+  type InterviewRecordModel,
+  type InterviewRecordModelInterviewRecordResult,
+  RecruitInterviewContactModel,
+} from "@/model/interview/interview_record_model";
 import { PostInfoModel } from "@/model/post_info_model";
 import { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
+import { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { InterViewApi, type InterviewTerms } from "@/net/apis/interview_api";
@@ -19,12 +24,12 @@ import { inUse } from "@/pages/props/cards";
 import { InvitationType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { ChatCustomEventType } from "@/shared/chat_custom_event_type";
-import { SignInType } from "@/shared/codes";
+import { PostStatus, SignInType } from "@/shared/codes";
 import { TOO_LITTLE_MONEY } from "@/shared/pay_type";
 import { quote } from "@/shared/sentence";
 import { isOneVisit, SIGN_IN_LASTS } from "@/shared/sign_in_time";
 import { DateTimeUtils } from "@/texts/date_time_utils";
-import { ChatExchangePostBottomView } from "@/widgets/posts/choose_own_post";
+import { chooseAskedRow } from "@/widgets/sheets/row_sheet";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -34,12 +39,22 @@ import { RecruitInterviewDatePicker } from "./recruit_interview_date_picker";
 
 const TOO_LATE = "该时间段不可选";
 
+const placeOf = (interview: InterviewRecordModelInterviewRecordResult) =>
+  new ChatSendLocationModel({
+    mapDetails: interview.workPlaceName,
+    details: interview.workPlaceAddress,
+    lat: interview.workPlaceLat,
+    lon: interview.workPlaceLng,
+  });
+
 /** The recruiter invites to an interview, anew or with other terms. */
 export class RecruitInterviewDetailController implements Logic {
   /** The first invitation of a chat is written on the page that then shows how its interview stands. */
   page!: PageOf<"/job_management/interviewDetailPage"> | PageOf<"/job_management/interviewStatusPage">;
   target = { userId: 0, name: "", hxId: "", resumeId: 0 };
   post = new PostInfoModel();
+  /** The one that it began with, if that is closed: it stays to be chosen beside those that are open. */
+  private closed: PostInfoModel | null = null;
   contact = new RecruitInterviewContactModel();
   address = new ChatSendLocationModel();
   /** The post's own address. The invitation's changes with it, unless the recruiter has chosen another one. */
@@ -57,11 +72,19 @@ export class RecruitInterviewDetailController implements Logic {
   onInit() {
     const { args } = this.page;
     if (!args.chatSessionId) return this.page.close();
-    if ("interviewRecord" in args) return this.takeOver(args.interviewRecord);
-    const { targetUserId, targetUserName, targetHxId, resumeId } = args;
-    this.target = { userId: targetUserId, name: targetUserName, hxId: targetHxId, resumeId };
-    this.proposeContact().catch(taskFeedback.failed);
-    void this.proposePost.run(args.postId);
+    if ("interviewRecord" in args) this.takeOver(args.interviewRecord);
+    else {
+      const { targetUserId, targetUserName, targetHxId, resumeId } = args;
+      this.target = { userId: targetUserId, name: targetUserName, hxId: targetHxId, resumeId };
+      this.proposeContact().catch(taskFeedback.failed);
+    }
+    if (!this.changed) void this.proposePost.run();
+  }
+
+  /** The interview that is changed, or after which somebody is invited once more. */
+  private get before(): InterviewRecordModelInterviewRecordResult | null {
+    const { args } = this.page;
+    return "interviewRecord" in args ? args.interviewRecord.interviewRecordResult : null;
   }
 
   /** The interview whose terms are changed. */
@@ -86,24 +109,17 @@ export class RecruitInterviewDetailController implements Logic {
       resumeId: seeker?.resumeId ?? 0,
     };
     if (!interview) return;
-    this.post = new PostInfoModel({
-      id: interview.positionId,
-      postName: interview.positionName,
-      redPacket: interview.redEnvelopeType,
-      packetMoney: interview.redEnvelopeCount,
-    });
     this.contact = new RecruitInterviewContactModel({
       contactsId: interview.contactId,
       name: interview.contactName,
       phone: interview.contactPhone,
     });
-    this.address = new ChatSendLocationModel({
-      mapDetails: interview.workPlaceName,
-      details: interview.workPlaceAddress,
-      lat: interview.workPlaceLat,
-      lon: interview.workPlaceLng,
-    });
-    this.takePost(this.post, this.changed ? this.post : undefined).catch(taskFeedback.failed);
+    if (this.changed) {
+      const packet = { redPacket: interview.redEnvelopeType, packetMoney: interview.redEnvelopeCount };
+      this.post = new PostInfoModel({ id: interview.positionId, title: interview.positionName, ...packet });
+      this.address = placeOf(interview);
+      this.takePost(interview.positionId, packet).catch(taskFeedback.failed);
+    }
     const start = new TownTime(interview.interviewTime);
     if (!(start.daysSince(TownTime.now()) >= 0)) return;
     this.date = DateTimeUtils.getYYYYMMdd(start);
@@ -117,24 +133,43 @@ export class RecruitInterviewDetailController implements Logic {
     if (responseData && !this.contact.contactsId) this.contact = responseData;
   }
 
+  /** The one that the chat is about, closed or not, on the terms of an earlier interview for it. */
   private readonly proposePost = new Task(
-    async (ask, postId: number) => {
-      const posts = await ask(granted(PostApi.getListByUserIdSort()));
-      const post = posts.find(({ id }) => id === postId) ?? posts[0];
-      if (!post) VelmoraToast.show("暂无数据");
-      await ask(this.takePost(post ?? this.post, post ? undefined : this.post));
+    async (ask) => {
+      const id = await ask(this.postOfChat());
+      if (!id) VelmoraToast.show("暂无数据");
+      if (id && id === this.before?.positionId) this.address = placeOf(this.before);
+      await ask(this.takePost(id));
     },
     { busy: "" },
   );
 
+  /** Where they talk about none, or about one of a company that the recruiter has left, it is the first that is open. */
+  private async postOfChat(): Promise<number | null> {
+    const { userId, dignity } = find(ProfileController).userInfo ?? {};
+    const [{ positionId }, { formerCompany }] = await Promise.all([
+      granted(ChatApi.isFirstChat(String(dignity), String(this.target.userId), String(userId))),
+      granted(ChatApi.getChatSessionStatus(String(this.page.args.chatSessionId))),
+    ]);
+    if (positionId && !formerCompany) return positionId;
+    const [first] = await granted(PostApi.getListByUserIdSort());
+    return first?.id ?? null;
+  }
+
+  private detailsOf(postId: number) {
+    const { userId } = find(ProfileController).userInfo ?? {};
+    return granted(PostApi.getPublishPost(String(userId), String(postId)));
+  }
+
   /** With its place, unless the recruiter has chosen another one, and its red packet: that of today, or the one that is `kept`. */
-  private async takePost({ id, postName }: Pick<PostInfoModel, "id" | "postName">, kept?: PostInfoModel) {
-    const facts = async () => kept ?? granted(PostApi.getPublishPostUser(id ?? 0, this.target.userId));
+  private async takePost(id: number | null, kept: Partial<Pick<PostInfoModel, "redPacket" | "packetMoney">> = {}) {
+    const facts = async () => (id ? (await this.detailsOf(id)).publishPostParam : null);
     const place = () => granted(InterViewApi.getInterviewDefaultAddress(id ?? undefined));
     const found = await this.posts.of(() => Promise.all([facts(), place()]));
     if (!found) return;
-    const [{ redPacket, packetMoney }, own] = found;
-    this.post = new PostInfoModel({ id, postName, redPacket, packetMoney });
+    const [post, own] = found;
+    this.post = (post ?? new PostInfoModel()).with(kept);
+    if (post && post.status !== PostStatus.OPEN) this.closed = post;
     const { address, placeOfPost: before } = this;
     const isChosen = address.mapDetails !== before?.mapDetails || address.details !== before?.details;
     this.placeOfPost = own;
@@ -142,8 +177,18 @@ export class RecruitInterviewDetailController implements Logic {
   }
 
   readonly choosePosition = new Task(async (ask) => {
-    const chosen = await ask(ChatExchangePostBottomView.show(this.post.id));
-    if (chosen) await ask(VelmoraLoading.during(this.takePost(chosen)));
+    const { post, closed } = this;
+    const chosen = await ask(
+      chooseAskedRow(PostApi.getListByUserIdSort(), {
+        title: "选择沟通职位",
+        first: closed ? new ListByUserIdSort({ id: closed.id, postName: closed.title }) : undefined,
+        isCurrent: ({ id }) => id === post.id,
+        text: ({ postName }) => postName ?? "",
+        showCancelIcon: true,
+        isConfirmed: true,
+      }),
+    );
+    if (chosen) await ask(VelmoraLoading.during(this.takePost(chosen.id)));
   });
 
   readonly chooseContactView = new Task(async (ask) => {
@@ -205,8 +250,7 @@ export class RecruitInterviewDetailController implements Logic {
 
   /** What the invitation locks besides what the one before it gives back: nothing, if its job seeker may be at the door for another visit. */
   private get locked(): number {
-    const { args } = this.page;
-    const before = "interviewRecord" in args ? args.interviewRecord.interviewRecordResult : null;
+    const { before } = this;
     const { start } = momentsOf(this.date, this.time);
     const at = new TownTime(before?.interviewTime ?? 0).at;
     const hasCome = before?.signInType === SignInType.done;
@@ -261,10 +305,7 @@ export class RecruitInterviewDetailController implements Logic {
 
   /** The post's editor takes the place of this page. */
   private async getPostDetail() {
-    const userId = find(ProfileController).userInfo?.userId;
-    const data = await VelmoraLoading.during(
-      granted(PostApi.getPublishPost(String(userId ?? ""), String(this.post.id))),
-    );
+    const data = await VelmoraLoading.during(this.detailsOf(this.post.id ?? 0));
     if (!this.page.isOpen) return;
     if (data.publishPostParam?.prop) return VelmoraToast.show(`${inUse(data.publishPostParam)}，使用结束前无法编辑`);
     void navigator.replace(`/job_management/talent/post_edit_${data.publishPostParam?.isPartTime ? "part" : "full"}`, {

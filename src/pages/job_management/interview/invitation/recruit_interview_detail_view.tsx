@@ -19,7 +19,7 @@ export const RecruitInterviewDetailView = observer(() => {
       footer={<VelmoraLongButton title="发送面试邀请" onPressed={logic.sendInterviewInvite.run} />}
     >
       <InterviewSection title="面试信息">
-        <Item title="职位" content={post.postName} onTap={logic.choosePosition.run} />
+        <Item title="职位" content={post.title} onTap={logic.choosePosition.run} />
         <Item
           title="联系人"
           content={`${contact.name ?? ""} ${contact.phone ?? ""}`}

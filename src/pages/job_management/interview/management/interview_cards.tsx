@@ -11,6 +11,7 @@ import { canReportNoShow, interviewLabels, noShowLabels } from "@/widgets/interv
 import { DashedLine } from "@/widgets/step_widget";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraImage } from "@/widgets/velmora_image";
+import { resultsLeft } from "../results_left";
 
 interface Props {
   interview: Interview;
@@ -39,7 +40,44 @@ export const InterviewAllCardWidget = ({ interview }: Props) => (
   />
 );
 
-export const InterviewDoneCardWidget = ({ interview }: Props) => {
+/** The buttons, and what each asks before it tells the job seeker. */
+const answers = [
+  { result: Result.passed, button: "面试通过", title: "面试通过", mark: "通过" },
+  { result: Result.passing, button: "考虑中", title: "考虑中", mark: "考虑中" },
+  { result: Result.unpass, button: "不合适", title: "面试不合适", mark: "不合适" },
+];
+
+const isSure = (title: string, content: string) =>
+  VelmoraDialog.showAlert({ title, content, okText: "确认", cancelText: "取消" });
+
+interface JudgedProps extends Props {
+  onResult: (result: Result) => void;
+}
+
+const Answers = ({ interview, onResult }: JudgedProps) => {
+  const left = resultsLeft(interview.interviewResult);
+  if (left.length === 0) return null;
+  return (
+    <div className="mt-14 flex justify-center gap-18">
+      {answers
+        .filter(({ result }) => left.includes(result))
+        .map(({ result, button, title, mark }) => (
+          <button
+            key={result}
+            type="button"
+            className="relative h-28 w-96 rounded-14 border border-[#CCCCCC] text-12 text-ink-soft before:absolute before:-inset-8"
+            onClick={async () => {
+              if (await isSure(title, `确认将面试结果标记为${mark}吗？`)) onResult(result);
+            }}
+          >
+            {button}
+          </button>
+        ))}
+    </div>
+  );
+};
+
+export const InterviewDoneCardWidget = ({ interview, onResult }: Props & Partial<JudgedProps>) => {
   const result: Result = interview.interviewResult ?? Result.passing;
   return (
     <InterviewCard
@@ -53,39 +91,15 @@ export const InterviewDoneCardWidget = ({ interview }: Props) => {
         )
       }
       lines={[postOf(interview), timeOf(interview)]}
-    />
+    >
+      {onResult && <Answers interview={interview} onResult={onResult} />}
+    </InterviewCard>
   );
 };
 
-/** The buttons, and what each asks before it tells the job seeker. */
-const answers = [
-  { result: Result.passed, button: "面试通过", title: "面试通过", mark: "通过" },
-  { result: Result.passing, button: "考虑中", title: "考虑中", mark: "考虑中" },
-  { result: Result.unpass, button: "不合适", title: "面试不合适", mark: "不合适" },
-];
-
-const isSure = (title: string, content: string) =>
-  VelmoraDialog.showAlert({ title, content, okText: "确认", cancelText: "取消" });
-
-export const InterviewFeedbackCardWidget = ({
-  interview,
-  onResult,
-}: Props & { onResult: (result: Result) => void }) => (
+export const InterviewFeedbackCardWidget = ({ interview, onResult }: JudgedProps) => (
   <InterviewCard {...talentOf(interview)} avatarSize={56} lines={[`面试岗位: ${postOf(interview)}`, timeOf(interview)]}>
-    <div className="mt-14 flex justify-between">
-      {answers.map(({ result, button, title, mark }) => (
-        <button
-          key={result}
-          type="button"
-          className="relative h-28 w-96 rounded-14 border border-[#CCCCCC] text-12 text-ink-soft before:absolute before:-inset-8"
-          onClick={async () => {
-            if (await isSure(title, `确认将面试结果标记为${mark}吗？`)) onResult(result);
-          }}
-        >
-          {button}
-        </button>
-      ))}
-    </div>
+    <Answers interview={interview} onResult={onResult} />
   </InterviewCard>
 );
 

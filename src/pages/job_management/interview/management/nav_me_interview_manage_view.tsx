@@ -33,7 +33,12 @@ export const NavMeInterviewManagePage = observer(() => {
             )}
           </Interviews>
           <Interviews list={logic.feedback}>
-            {(interview) => <InterviewDoneCardWidget interview={interview} />}
+            {(interview) => (
+              <InterviewDoneCardWidget
+                interview={interview}
+                onResult={(result) => logic.sendInterviewResult.run(interview, result)}
+              />
+            )}
           </Interviews>
           <Interviews list={logic.signIn} hasDays>
             {(interview) => (

@@ -28,6 +28,7 @@ import { canReportNoShow, canSignInBy, interviewTitle, noShowLabels } from "@/wi
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { resultsLeft } from "../results_left";
 import { RecruitInterviewCancelReasonView } from "./recruit_interview_cancel_reason_view";
 
 /** How the interview of a chat stands, and what the recruiter can do about it. */
@@ -94,11 +95,10 @@ export class RecruitInterviewStatusController implements Logic {
     return [this.record.value?.whyOver, noShow !== null && `爽约${noShowLabels[noShow]}`].filter(Boolean).join("\n");
   }
 
-  /** It is over, and the job seeker has not been told yet what came of it. */
-  get awaitsResult(): boolean {
-    const { interviewRecordId = null, interviewResult = null } = this.session.value ?? {};
+  /** What the job seeker can still be told, once it is over. */
+  get results(): ChatInterviewResultType[] {
     const isDone = this.status === InterviewStatus.INTERVIEW_DONE && !this.record.value?.whyOver;
-    return isDone && interviewRecordId !== null && interviewResult === null;
+    return isDone ? resultsLeft(this.interview.resultType) : [];
   }
 
   /** One to which nobody came, though they had agreed or even signed in, can be complained about. */

@@ -11,7 +11,7 @@ import {
   RecruitInterViewCardItemView as Item,
   SignInPacketItem,
 } from "@/widgets/interviews/interview_frame";
-import { interviewResults, ResultPicture, resultLooks } from "@/widgets/interviews/interview_result";
+import { ResultPicture, resultLooks } from "@/widgets/interviews/interview_result";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Arrow } from "@/widgets/row";
 import { VelmoraImage } from "@/widgets/velmora_image";
@@ -21,7 +21,7 @@ import { RecruitInterviewStatusController } from "./recruit_interview_status_con
 
 export const RecruitInterviewStatusView = observer(() => {
   const logic = useLogic(RecruitInterviewStatusController);
-  const { isNew, title, note, record, interview, status, awaitsResult, canReport, unInterviewToReport } = logic;
+  const { isNew, title, note, record, interview, status, results, canReport, unInterviewToReport } = logic;
   if (isNew) return <RecruitInterviewDetailView />;
   const report = (
     <button
@@ -45,7 +45,7 @@ export const RecruitInterviewStatusView = observer(() => {
             <Talent />
             {status !== Status.NULL && <Facts />}
             {status === Status.CANCEL && <CancelReason interview={interview} />}
-            {awaitsResult && <Results />}
+            {results.length > 0 && <Results />}
           </>
         )}
       </LoadedView>
@@ -96,11 +96,11 @@ const Facts = observer(() => {
 });
 
 const Results = observer(() => {
-  const { sendInterviewResult } = useLogic(RecruitInterviewStatusController);
+  const { results, sendInterviewResult } = useLogic(RecruitInterviewStatusController);
   return (
     <InterviewSection title="将面试结果发送给对方">
       <div className="flex justify-around pt-10 pb-12">
-        {interviewResults.map((result) => (
+        {results.map((result) => (
           <button
             key={result}
             type="button"
