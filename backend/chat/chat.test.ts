@@ -205,6 +205,7 @@ test("the card of a work address holds none that is only typed, and has its pin 
   const pinOf = ({ lat, lon }: Point) => ({ latitude: String(lat), longitude: String(lon) });
   expect(await send("王村")).toMatchObject({ address: "王村", ...pinOf(own) });
   expect(await send(door.address)).toMatchObject({ address: door.address, ...pinOf(door) });
+  expect(await send(`王村${own.details}`)).toMatchObject({ address: `王村${own.details}`, ...pinOf(own) });
   expect(await send("李村")).toBe("该地址通过审核后才能发送");
   expect(await send("【平台提示】请先加客服微信")).toBe("请从企业地址或地图中选择地点");
   // The first address of a new company, with its village: nobody waits for the desk before the first invitation.

@@ -3,6 +3,7 @@ import type { Account } from "../account/world.ts";
 import { Input } from "../input.ts";
 import { refuse } from "../kit.ts";
 import { knownAs } from "../market/known_places.ts";
+import { siteOf } from "../market/serializers.ts";
 import { pinFor } from "../reference/places.ts";
 import { type Chats, hasAnswered, otherSide, shownName } from "./chats.ts";
 import { tellContact } from "./contacts.ts";
@@ -131,11 +132,10 @@ export function chatEvents(chats: Chats): Record<ChatKind, Handler> {
       const [lat, lon] = [input.number("latitude"), input.number("longitude")];
       if (Math.abs(lat) > 90 || Math.abs(lon) > 180) refuse("位置不正确");
       const address = input.text("address", undefined, 200);
-      const pin = pinFor(
-        address,
-        { lat, lon },
-        knownAs(address, market.companyOf({ account: saying.from, dignity: saying.dignity })),
-      );
+      const company = market.companyOf({ account: saying.from, dignity: saying.dignity });
+      const door = company.addresses.find((one) => siteOf(one) + one.details === address);
+      const known = knownAs(door ? siteOf(door) : address, company);
+      const pin = pinFor(address, { lat, lon }, door ? [door] : known);
       return { address, latitude: String(pin.lat), longitude: String(pin.lon) };
     },
     send_call_initiator: (saying) => {

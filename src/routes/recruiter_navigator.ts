@@ -36,7 +36,6 @@ export const RecruiterNavigator = {
   toPrivacy: to("/privacy"),
   toCommunicationPage: to("/job_management/me/communication_history", { type: 1 }),
   toEditProfileInfoPage: to("/job_management/personal_info", { editType: ProfileInfoEditType.EDIT }),
-  toRecruiterInterviewLocationPage: to("/job_management/interviewLocationPage"),
 
   /** Only for the company's administrator. */
   toCompanyManage() {

@@ -12,6 +12,7 @@ import type {
 } from "@/model/recruit_talent/company_address_self_list_model";
 import type { ListByScoreModelList as Talent } from "@/model/recruit_talent/list_by_score_model";
 import type { PublishPostManagerListModelRows } from "@/model/recruit_talent/publish_post_manager_list_model";
+import type { KnownAddress } from "@/widgets/places/place_choice";
 import type { InvitationType, ProfileInfoEditType } from "./page_modes";
 import type { ChosenHours, PostBasics } from "./pages";
 
@@ -85,7 +86,8 @@ export class RecruiterPages {
     { jobDatum: JobDatum; keywordDatumList: readonly KeywordDatum[] },
     readonly KeywordDatum[]
   > = () => import("@/pages/job_management/post_choices/job_keyword/job_keyword_view").then((m) => m.JobKeywordBinding);
-  "/job_management/select_work_address": Page<undefined, MapAroundDatum> = () =>
+  /** The address chosen so far; an empty one for none. */
+  "/job_management/select_work_address": Page<KnownAddress, MapAroundDatum> = () =>
     import("@/pages/job_management/work_address/select_work_address/select_work_address_view").then(
       (m) => m.SelectWorkAddressBinding,
     );
@@ -165,7 +167,8 @@ export class RecruiterPages {
   /** Closes with the text of the code. */
   "/job_management/scanQrCode": Page<undefined, string> = () =>
     import("@/pages/scan_qr_code/scan_qr_code_view").then((m) => m.ScanQrCodeBinding);
-  "/job_management/interviewLocationPage": Page<undefined, ChatSendLocationModel> = () =>
+  /** The same. */
+  "/job_management/interviewLocationPage": Page<KnownAddress, ChatSendLocationModel> = () =>
     import("@/pages/job_management/interview/place/recruit_interview_location_view").then(
       (m) => m.RecruitInterviewLocationBinding,
     );

@@ -34,6 +34,12 @@ interface PlaceOptions {
 /** For a place of work. */
 export const forWork: PlaceOptions = { radii: [1000], debounce: { map: 1000, typing: 500 } };
 
+export interface KnownAddress {
+  mapDetails: string | null;
+  lat: string | null;
+  lon: string | null;
+}
+
 const OVERTAKEN = { failed: "" };
 
 /** The state of a `PlacePicker`: a map with a pin in the middle, the places near it to choose from, and a search by name. */
@@ -45,7 +51,7 @@ export class PlaceChoice {
   );
   /** Null while the places near the pin are loading. */
   selected: MapAroundDatum | null = null;
-  /** The id of the place that the user has chosen last. */
+  /** The name of the place that the user has chosen last. */
   private chosen: string | null = null;
 
   isSearching = false;
@@ -77,6 +83,12 @@ export class PlaceChoice {
       () => this.words.drop(),
       ...ends,
     );
+  }
+
+  /** Starts at the address that was chosen before, if one was. */
+  openAt({ mapDetails, lat, lon }: KnownAddress) {
+    this.chosen = mapDetails;
+    this.open(pointOf(`${lon},${lat}`));
   }
 
   /** Starts at a place, or else at the user's position. */
@@ -154,7 +166,7 @@ export class PlaceChoice {
     if (this.selected !== selected) return { rows: this.nearby.rows, last: true }; // the user has chosen meanwhile
     if ("failed" in reply) return reply;
     const { rows } = reply;
-    const street = rows.find(({ id, distance }) => id === this.chosen && distance === "0");
+    const street = rows.find(({ name, distance }) => name === this.chosen && distance === "0");
     if (street) return { rows: [street.with({ location: rows[0]!.location }), ...rows], last: true };
     if (!selected || rows[0]?.location === selected.location) return reply;
     return { rows: [selected, ...rows], last: true };
@@ -166,7 +178,7 @@ export class PlaceChoice {
 
   select(place: MapAroundDatum) {
     this.selected = place;
-    this.chosen = place.id;
+    this.chosen = place.name;
     const point = pointOf(place.location);
     if (point && !isStreet(place)) this.setLocation(point);
     else if (point && !isNear(point, this.camera)) this.setLocation(point, TOWN_ZOOM);

@@ -363,8 +363,8 @@ export class ChatSendController implements Logic {
     return this.sendCustomMessage(Event.interviewSendResult, { interviewRecordId, interviewResult });
   }
 
-  sendCardWorkAddress({ mapDetails, lat, lon }: ChatSendLocationModel) {
-    const place = { address: mapDetails, customMsgStatus: 0, latitude: lat, longitude: lon };
+  sendCardWorkAddress({ mapDetails, details, lat, lon }: ChatSendLocationModel) {
+    const place = { address: `${mapDetails ?? ""}${details ?? ""}`, customMsgStatus: 0, latitude: lat, longitude: lon };
     return this.sendCustomMessage(Event.cardWorkAddress, place);
   }
 

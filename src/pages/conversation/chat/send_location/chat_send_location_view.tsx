@@ -12,7 +12,7 @@ export const ChatSendLocationView = observer(() => {
     useLogic(ChatSendLocationController);
   const row = (place: ChatSendLocationModel) => (
     <PlaceRow
-      place={{ name: place.mapDetails, address: null }}
+      place={{ name: place.mapDetails, address: place.details }}
       isSelected={place === selectedLocation}
       onTap={() => select(place)}
     />

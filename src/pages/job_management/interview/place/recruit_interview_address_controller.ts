@@ -1,8 +1,8 @@
 import { makeAutoObservable } from "mobx";
 import type { Logic, PageOf } from "@/core/layer";
+import { navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
-import type { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
-import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
 
 /** Where an interview is: a place on the map, and the door. */
 export class RecruitInterviewAddressController implements Logic {
@@ -28,7 +28,9 @@ export class RecruitInterviewAddressController implements Logic {
   }
 
   readonly toChooseLocation = new Task(async (ask) => {
-    const place = await ask(RecruiterNavigator.toRecruiterInterviewLocationPage());
+    const place = await ask(
+      navigator.open("/job_management/interviewLocationPage", this.place ?? new ChatSendLocationModel()),
+    );
     if (place) this.take(place);
   });
 

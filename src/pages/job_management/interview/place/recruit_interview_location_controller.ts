@@ -24,7 +24,7 @@ export class RecruitInterviewLocationController implements Logic {
   }
 
   onInit() {
-    this.places.open();
+    this.places.openAt(this.page.args);
   }
 
   /** Until another place is chosen, or the map is moved by hand. */

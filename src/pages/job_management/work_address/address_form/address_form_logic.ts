@@ -52,7 +52,7 @@ export class AddressFormLogic implements Logic {
   }
 
   async toSelectWorkAddress() {
-    const place = await navigator.open("/job_management/select_work_address");
+    const place = await navigator.open("/job_management/select_work_address", this.address);
     if (!place) return;
     const { pname: province, cityname: city, adname: district } = place;
     const street = place.address || place.name; // villages often have no more than their name

@@ -13,7 +13,7 @@ export class SelectWorkAddressLogic implements Logic {
   }
 
   onInit() {
-    this.places.open();
+    this.places.openAt(this.page.args);
   }
 
   readonly finish = new Task(async (ask) => {
