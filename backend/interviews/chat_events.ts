@@ -114,14 +114,14 @@ export function handleChatEvents(backend: Backend): void {
   const interviews = new Interviews(backend);
   backend.chatStatus.push((chat) => {
     const interview = interviews.latestIn(chat.id);
-    const held = interviews.heldIn(chat.id);
-    const offer = interview && interviews.offerFor(held ?? interview);
+    const current = interviews.currentIn(chat.id);
+    const offer = current && interviews.offerFor(current);
     return {
       interviewRecordId: interview?.id ?? null,
       interviewStatus: interview ? interviews.status(interview) : 0,
       interviewResult: interview?.result ?? null,
       interviewDetails: interview ? interviewDetails(interviews, interview) : null,
-      isHeld: held !== undefined,
+      isHeld: interviews.heldIn(chat.id) !== undefined,
       offerRecordId: offer?.id ?? null,
       // 0 is "not sent" here, then come the states of `OfferStatus`.
       offerStatus: offer ? offer.status + 1 : 0,

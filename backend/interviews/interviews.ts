@@ -32,7 +32,7 @@ import type { World } from "../world.ts";
 import { DepartureNotice } from "./departure_notice.ts";
 import { Envelopes, sameVisit } from "./envelopes.ts";
 import { hadYesTo } from "./promises.ts";
-import { isNear, isSameVisit, overAt, signInOf, statusOf } from "./state.ts";
+import { isNear, overAt, signInOf, statusOf } from "./state.ts";
 import { witnessOf } from "./witness.ts";
 import type { Interview, Offer, Terms } from "./world.ts";
 
@@ -198,6 +198,9 @@ export class Interviews {
     return [CANCEL, REFUSE, TIMEOUT_UN_RECEIVE].some((status) => status === this.status(interview));
   }
 
+  /** The one of which the chat goes on to speak. */
+  currentIn = (chatId: number) => this.heldIn(chatId) ?? this.latestIn(chatId);
+
   /** The current offer after an interview. */
   offerFor(interview: DeepReadonly<Interview>): Offer | undefined {
     return this.data.offers
@@ -235,8 +238,8 @@ export class Interviews {
     const history = { ...(hadYes && { hadYes }), ...(insteadOf && { insteadOf }), ...(agreed && { agreed }) };
     const interview: Interview = { ...sides, ...terms, ...unanswered(this.now), ...history, answer };
     this.envelopes.share(interview);
-    const isThere = before?.cancelled && before.signedInAt && interview.packet === 0 && isSameVisit(before, interview);
-    if (isThere) interview.signedInAt = before.signedInAt; // nobody signs in twice for one visit
+    const there = sameVisit(this.backend, interview).find((one) => one.cancelled && one.signedInAt !== null);
+    if (there && interview.packet === 0) interview.signedInAt = there.signedInAt; // nobody signs in twice for one visit
     this.data.interviews.set(id, interview);
     this.envelopes.follow(interview);
     return interview;
@@ -390,7 +393,7 @@ export class Interviews {
     if (offer?.status === OfferStatus.waits) ended.push(inWords(offer.at, say`录用邀约`));
     else if (offer?.status === OfferStatus.accepted && this.now < offer.at + BEGINS_WITHIN)
       begun.push(inWords(offer.at, say`录用邀约（已接受）`));
-    else if (!offer && result !== Result.unpass && isAwaited && this.latestIn(chatId)?.id === id)
+    else if (!offer && result !== Result.unpass && isAwaited && this.currentIn(chatId)?.id === id)
       begun.push(inWords(from, say`面试（${ours(result === null ? "等待结果" : ["考虑中", "已通过"][result]!)}）`));
   }
 

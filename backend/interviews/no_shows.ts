@@ -47,7 +47,7 @@ function visitOf(backend: Backend, interview: DeepReadonly<Interview>): DeepRead
 
 /** The red envelopes that they have earned; else the last one, which those before it had promised. */
 function envelopesOf(visit: readonly DeepReadonly<Interview>[]): readonly DeepReadonly<Interview>[] {
-  const all = visit.filter(({ packet }) => packet > 0);
+  const all = visit.filter(({ packet }) => packet > 0).sort((a, b) => a.id - b.id);
   const earned = all.filter(({ signedInAt }) => signedInAt !== null);
   return earned.length > 0 ? earned : all.slice(-1);
 }
@@ -156,8 +156,15 @@ export class NoShows {
       .filter(({ chatId, signedInAt }) => chatId !== interview.chatId && signedInAt !== null)
       .filter((one) => visit.some((other) => isSameVisit(one, other)));
     const facts = [
-      ...visit.map(({ from, cancelled }) =>
-        joined([say`面试：${timeOf(from)}`, cancelled && say`${timeOf(cancelled.at)}已取消`], "，"),
+      ...visit.map(({ from, answer, invitedAt, cancelled }) =>
+        joined(
+          [
+            say`面试：${timeOf(from)}`,
+            answer && answer.at < invitedAt && say`曾改期，${timeOf(invitedAt)}改回`,
+            cancelled && say`${timeOf(cancelled.at)}已取消`,
+          ],
+          "，",
+        ),
       ),
       say`求职者签到：${cameAt.size === 0 ? say`未签到` : joined([...cameAt].map(timeOf), "、")}`,
       ...this.triesInWords(visit),

@@ -30,13 +30,8 @@ function frozen<T>(record: T): T {
   return Object.freeze(record);
 }
 
-/** What SQL looks for: the letters of a text in either case and width, whatever stands between them. `asSeen` then decides. */
-function likely(text: string): string {
-  const wide = (letter: string) => letter.replace(/[!-~]/, (one) => String.fromCharCode(one.charCodeAt(0) + 0xfee0));
-  const forms = (letter: string) => [letter, letter.toUpperCase()].flatMap((one) => [one, wide(one)]).join("");
-  const letters = asSeen(text).match(/[\p{L}\p{N}]/gu) ?? [];
-  return ["", ...letters.map((letter) => `[${forms(letter)}]`), ""].join("*");
-}
+/** What SQL looks for: the Chinese characters of a text, which have but one form. `asSeen` then decides. */
+const likely = (text: string) => ["", ...(text.match(/\p{Script=Han}/gu) ?? []), ""].join("*");
 
 /** The cache is emptied between two requests once it holds more records than this. */
 const MOST_CACHED = 5_000;

@@ -167,7 +167,7 @@ export class RecruiterPages {
   /** Closes with the text of the code. */
   "/job_management/scanQrCode": Page<undefined, string> = () =>
     import("@/pages/scan_qr_code/scan_qr_code_view").then((m) => m.ScanQrCodeBinding);
-  /** The same. */
+  /** The address chosen so far; an empty one for none. */
   "/job_management/interviewLocationPage": Page<KnownAddress, ChatSendLocationModel> = () =>
     import("@/pages/job_management/interview/place/recruit_interview_location_view").then(
       (m) => m.RecruitInterviewLocationBinding,

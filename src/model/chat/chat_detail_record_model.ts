@@ -48,7 +48,7 @@ export class ChatDetailRecordCustomExtsModel extends record({
   redEnvelopeCount: anyText,
   interviewTime: anyText,
   interviewRecordId: anyText,
-  isAgreed: bool, // the interview is agreed on already, and this changes only details
+  isAgreed: bool, // they have said yes to all of it already
   offerRecordId: anyText,
   voiceTime: anyText, // seconds that a call lasted
 }) {

@@ -44,7 +44,7 @@ export class ChatSendCallBackModel extends record({
   chatSessionId: anyText,
   hxMsgId: anyText, // the id under which everybody knows it
   offerRecordId: anyText,
-  isAgreed: bool, // of an invitation that changes nothing to which they haven't said yes
+  isAgreed: bool, // of an invitation: they have said yes to all of it
 }) {}
 
 /** How to reach the other side, as far as that was exchanged. */
