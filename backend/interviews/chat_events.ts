@@ -113,9 +113,8 @@ export function handleChatEvents(backend: Backend): void {
 
   const interviews = new Interviews(backend);
   backend.chatStatus.push((chat) => {
-    const interview = interviews.latestIn(chat.id);
-    const current = interviews.currentIn(chat.id);
-    const offer = current && interviews.offerFor(current);
+    const interview = interviews.currentIn(chat.id);
+    const offer = interview && interviews.offerFor(interview);
     return {
       interviewRecordId: interview?.id ?? null,
       interviewStatus: interview ? interviews.status(interview) : 0,

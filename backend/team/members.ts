@@ -55,6 +55,11 @@ export class Members {
     endRoad(this.backend, account);
     this.note(account, Event.joined, how.by);
     this.pushRecord(account);
+    const chats = this.backend.world.chat.chats.pickWhere(["jobSeekerId"], "recruiterId", account.id);
+    new Market(this.backend).pushChange(
+      account.id, // with whom one can talk again
+      chats.map(({ jobSeekerId }) => jobSeekerId),
+    );
   }
 
   /** Refuses to let an administrator go before they have handed the role over. */

@@ -610,12 +610,11 @@ test("a recruiter who goes on to another company while the chat is open goes by 
   await eventually(() => expect(chat.title).toBe(`${outName}-${next.abbreviation}`));
   expect(chat.sessionStatusModel).toMatchObject({ company: next.abbreviation, formerCompany: first.abbreviation });
 
-  // Between two companies they can't be answered, until they write again.
+  // Between two companies they can't be answered.
   move((account) => members.leave(account, account));
   await chat.status.load();
   expect(chat.whyOver).toBe("对方已不再负责招聘");
   move((account) => members.join(account, next, null));
-  await hear("txt", { msg: "我回来了" });
   await eventually(() => expect(chat.whyOver).toBeNull());
 });
 
