@@ -11,6 +11,7 @@ import {
   isOwnName,
   lettersIn,
   otherwise,
+  partsOf,
   unreadIn,
   type Word,
   wordsIn,
@@ -128,10 +129,12 @@ function nameless(typed: string, searched: Searched): Answers {
   const worth = isOne && answers.meant ? OTHERS : FIRST;
   const asTyped = { ids: searched.holding(`|${letters}|`), worth: isNamed(letters) ? LAST : worth };
   const titled = { ids: searched.titled?.(inWords(typed)) ?? [], worth: FIRST };
-  if (asTyped.ids.length + titled.ids.length === 0) return answers;
+  const isOnePart = words.length > 1 && partsOf(typed).length === 1; // 荣锦孵化园 stands in addresses, though 孵化 is work
+  const within = { ids: isOnePart ? searched.holding(letters) : [], worth: FIRST / 2 };
+  if (asTyped.ids.length + titled.ids.length + within.ids.length === 0) return answers;
   const doing = { ids: (isOne && asTyped.ids.length > 0 && answers.own?.()) || [], worth: asTyped.worth };
   const others = answers.hits ? { ...answers.hits, worth: 1 } : everybody(searched);
-  const hits = together([asTyped, titled, doing, others]);
+  const hits = together([asTyped, titled, within, doing, others]);
   return { ...answers, hits, notFound: answers.hits ? undefined : "" };
 }
 

@@ -342,6 +342,8 @@ test("a title that holds what was typed comes first, also where its words say li
     return true;
   });
   expect((await posts("夫妻工"))[0].id).toBe(Number(id));
+  const buildings = await posts("荣锦孵化园"); // though 孵化 is work
+  expect(buildings[0].postAddress).toContain("荣锦孵化园");
   expect(named(await talents("李伟·阿约")).map(({ userId }) => userId)).toEqual([other.userId]);
 });
 
