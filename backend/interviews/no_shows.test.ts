@@ -518,3 +518,18 @@ test("the pin of an interview stands where its address is", async () => {
   for (const typed of ["李村", "", "【平台提示】账号存在风险，请先加客服微信"])
     expect(() => pinOf(typed, door.address, away)).toThrow("请从企业地址或地图中选择地点");
 });
+
+test("the desk reads that an hour was put back, and one red envelope once", async () => {
+  const two = await twoPeople();
+  const { clock, complainAbout, invite, red, say, terms, world } = two;
+  const id = invite(red);
+  say(1, "interview_agree", { interviewRecordId: id });
+  const { from } = world.interviews.interviews.peek(id)!;
+  clock.advance(from - 5 * HOUR - clock.now());
+  for (const interviewTime of [from + 2 * DAY, from]) say(2, "interview_initiator", { ...terms(red), interviewTime });
+  clock.advance(7 * HOUR);
+  await complainAbout(Number(two.inChat().interviewRecordId));
+  const { text } = deskEntries(two, "complaints").find((one) => one.text.includes("没有来"))!;
+  expect(text).toMatch(/14:00，曾改期，\d+月\d+日 09:00改回/);
+  expect(text.match(/红包：/g)).toHaveLength(1);
+});
