@@ -24,9 +24,10 @@ import { type Sifted, sift } from "./sifted.ts";
 import type { Company, Post } from "./world.ts";
 
 /**
- * Whom a recruiter's list or search shows: whoever bears a name that is typed, then who is here where that is asked for, then who answers best, then who looks for
- * work nearest to that of the post: for the same, for what is nearest to it (保育员 for 幼儿园教师), in its trade, in its field. Of these
- * come first who have worked in an industry that the post wishes, or else in the company's own, and who mention one of its keywords.
+ * Whom a recruiter's list or search shows: whoever bears a name that is typed, then who is here where that is asked for, then who
+ * answers best, then who looks for work nearest to that of the post: for the same, for what is nearest to it (保育员 for 幼儿园教师), in
+ * its trade, in its field. Of these come first who have worked in an industry that the post wishes, or else in the company's own, and
+ * who mention one of its keywords.
  * Among equals refreshed resumes lead, then the better ones; or those that have changed last, where that is asked for.
  */
 const LIST = (within: keyof typeof WITHIN, isFiltered: boolean) => `
