@@ -131,3 +131,27 @@ test("from nobody to three companies and five job seekers no list is empty while
   for (const ask of ["/system/area/list", "/job/map/around?location=22.52,113.93", school]) await shop.call("GET", ask);
   expect(answers.filter((answer) => /三河|廊坊|燕郊/.test(answer))).toEqual([]);
 });
+
+test("what stands in a post's title or address finds that post, and is no slip of something else", async () => {
+  const { employer, jobSeeker } = newTown();
+  const seeker = await jobSeeker("13712340011", "小周", "会计");
+  const workshop = await employer("13712340001", "远山精工", "王府井百货");
+  await workshop.publish("普工", { title: "CNC操作员" });
+  const school = await employer("13712340002", "小青藤教育", "来福士广场");
+  await school.publish("英语教师", { title: "少儿英语老师" });
+  await school.publish("室内设计师", { title: "家装设计师" });
+  await school.publish("保洁", { title: "钟点工" });
+  await school.publish("电工");
+  for (const [key, title] of [
+    ["CNC", "CNC操作员"],
+    ["少儿英语", "少儿英语老师"],
+    ["家装", "家装设计师"],
+    ["点工", "电工"],
+    ["王府井", "CNC操作员"],
+    ["王府井 普工", "CNC操作员"],
+    ["来福士 电工", "电工"],
+  ]) {
+    const { list, notFound } = await seeker.find({ key, search: true });
+    expect([list[0]?.title, notFound], key).toEqual([title, null]);
+  }
+});

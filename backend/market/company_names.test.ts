@@ -31,6 +31,10 @@ test.each([
   ["河北汀禾科技有限公司", "三河汀禾科技、汀禾科技（文化路店）、汀禾科技（燕郊）", "河北科技"],
   ["大厂回族自治县民康大药房", "大厂县民康大药房、大厂民康大药房", "三河市民康大药房"],
   ["北京顺丰速运有限公司", "顺丰速运廊坊分公司、顺丰速运", "天津顺丰速运有限公司"],
+  ["三河市福源堂大药房有限公司", "福源堂药店、福源堂药店万达店、燕郊福源堂", "天津福源堂药店、三河大药房"],
+  ["三河市人民医院", "人民医院门诊部", "人民饭店、三河市人民公园"],
+  ["新华书店", "新华书店文化路店", "新华医院、新华印刷厂"],
+  ["三河市华联商业有限公司", "华联商业大厦", "华联超市"],
 ])("%s is called %s, not %s", (name, called, others) => {
   const company = { name, abbreviation: comparedName(name) };
   const isSo = (names: string) => names.split("、").filter((said) => isCalledSo(said, company));
@@ -38,6 +42,7 @@ test.each([
 });
 
 const SHENZHEN = { DEFAULT_CITY_NAME: "深圳市", DEFAULT_DISTRICT_NAME: "南山区" };
+const CHENGDU = { DEFAULT_CITY_NAME: "成都市", DEFAULT_DISTRICT_NAME: "武侯区", TOWN_STREETS: "玉林街道|簇桥街道" };
 const HEPING = { DEFAULT_CITY_NAME: "沈阳市", DEFAULT_DISTRICT_NAME: "和平区", TOWN_STREETS: "长白街道|浑河(站西" };
 const FUJIN = { DEFAULT_CITY_NAME: "佳木斯市", DEFAULT_DISTRICT_NAME: "富锦市", TOWN_STREETS: "锦山镇|二龙山镇" };
 
@@ -47,6 +52,14 @@ test.each([
   [SHENZHEN, "蓝鲸软件（深圳）有限公司", "蓝鲸软件、深圳蓝鲸软件", "北京蓝鲸软件"],
   [SHENZHEN, "深圳市地铁集团有限公司", "深圳地铁、地铁公司", "广州地铁、深圳公交"],
   [SHENZHEN, "深圳市福田区光明饭店", "光明饭店、深圳光明饭店", "深圳饭店、饭店"],
+  [
+    CHENGDU,
+    "成都椒小满餐饮管理有限公司",
+    "椒小满火锅、成都椒小满、椒小满火锅玉林店、椒小满万达店",
+    "上海椒小满火锅、成都火锅店",
+  ],
+  [CHENGDU, "茶理想餐饮服务有限公司", "茶理想奶茶店、武侯茶理想", "茶百道奶茶店"],
+  [CHENGDU, "成都市武侯区老四川餐饮店", "老四川火锅、老四川玉林店", "老四小吃、四川饭店"],
   [HEPING, "沈阳市和平区汀禾餐饮店", "和平汀禾餐饮店、汀禾餐饮店、沈阳汀禾餐饮店、长白汀禾餐饮店", "天津汀禾餐饮店"],
   [FUJIN, "富锦市锦山镇金禾米业有限公司", "金禾米业、富锦金禾米业、锦山金禾米业", "佳木斯金禾米业"],
   [FUJIN, "富锦二龙山大酒店", "二龙山大酒店、富锦市二龙山大酒店", "富锦大酒店"],

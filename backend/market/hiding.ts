@@ -1,7 +1,7 @@
 import { type Account, AccountStatus } from "../account/world.ts";
 import { own } from "../kit.ts";
 import type { DeepReadonly } from "../store/table.ts";
-import { comparedName, isCalledSo, meantBy } from "./company_names.ts";
+import { goesBy, isCalledSo, meantBy } from "./company_names.ts";
 import type { Market } from "./market.ts";
 import type { Company, WorkEntry } from "./world.ts";
 
@@ -28,16 +28,20 @@ function hidesFrom(work: DeepReadonly<Employer>, company: DeepReadonly<Company>)
   return work.corporationId === company.id || isCalledSo(work.corporationName, company);
 }
 
+/** The companies whose name, or short name, begins with one of these. */
+export function companiesBeginning({ data, backend }: Market, names: readonly string[]): DeepReadonly<Company>[] {
+  const begins = (column: string) => `(${column} >= value AND ${column} < value || char(0x10FFFF))`;
+  const sql = `SELECT DISTINCT company_names.id FROM json_each(:names) JOIN company_names ON ${begins("name")} OR ${begins("short")}`;
+  const found = backend.store.select<{ id: number }>(sql, { names: JSON.stringify(names.filter(Boolean)) });
+  return found.flatMap(({ id }) => data.companies.peek(id) ?? []);
+}
+
 /** The companies from which an entry of work experience hides its owner. */
-export function hiddenFrom({ data, backend }: Market, work: Employer): DeepReadonly<Company>[] {
-  const { companies } = data;
+export function hiddenFrom(market: Market, work: Employer): DeepReadonly<Company>[] {
+  const { companies } = market.data;
   const chosen = [work.shieldCorporationId, work.corporationId].flatMap((id) => companies.peek(id ?? 0) ?? []);
-  const sql = `WITH meant AS (SELECT value FROM json_each(:names) WHERE value <> '')
-    SELECT id FROM company_names WHERE name IN meant OR short IN meant`;
-  const names = JSON.stringify(meantBy(work.corporationName).map(({ name }) => name));
-  const named = backend.store.select<{ id: number }>(sql, { names });
-  const called = named.flatMap(({ id }) => companies.peek(id) ?? []);
-  const found = new Map([...chosen, ...called].map((company) => [company.id, company]));
+  const names = meantBy(work.corporationName).map(({ name }) => name);
+  const found = new Map([...chosen, ...companiesBeginning(market, names)].map((company) => [company.id, company]));
   return [...found.values()].filter((company) => hidesFrom(work, company));
 }
 
@@ -65,7 +69,7 @@ export function knownTo(
   const sql = `SELECT value AS id FROM json_each(:userIds) LEFT JOIN seekers ON seekers.id = value
     WHERE is_hidden IS NOT 0
       OR value IN (SELECT seeker FROM shields WHERE company = :company OR name IN (SELECT value FROM json_each(:names)))`;
-  const names = JSON.stringify([company.name, company.abbreviation].map(comparedName).filter(Boolean));
+  const names = JSON.stringify(goesBy(company).names);
   const values = { userIds: JSON.stringify(userIds), company: company.id, names };
   const others = backend.store.select<{ id: number }>(sql, values).map(({ id }) => id);
   for (const table of [backend.world.account.accounts, data.resumes, data.views]) table.bring(others);

@@ -77,7 +77,10 @@ const SEEKERS = `
   CREATE INDEX jobs_by_seeker ON jobs (seeker, industry);
   CREATE INDEX jobs_by_kind ON jobs (kind, seeker);
   CREATE INDEX jobs_by_industry ON jobs (industry, seeker);
-  -- From which company they hide, by its id or by all that its name may mean, and which others of that name may find them.
+`;
+
+const SHIELDS = `
+  -- From which company job seekers hide, by its id or by all that its name may mean, and which others of that name may find them.
   CREATE TABLE shields (seeker INT, company INT, name TEXT, town TEXT, others TEXT);
   CREATE INDEX shields_by_seeker ON shields (seeker);
   CREATE INDEX shields_by_company ON shields (company);
@@ -105,11 +108,8 @@ const KEPT_CHATS = `
   CREATE INDEX kept_chats_by_chat ON kept_chats (chat);
 `;
 
-/**
- * To be raised when the same record is to be written in another way. For minutes after such a start lists show some as they were: where
- * they must not, a word in the schema has changed too, and no column or index is new: with one, the old rows would serve all the same.
- */
-export const WRITTEN = 10;
+/** To be raised when the same record is to be written in another way. */
+export const WRITTEN = 11;
 
 /** What the full-text tables take for a letter, and java in one. */
 const LETTERS = /[a-z]+|[\p{L}\p{N}|+#.]/gu;
@@ -262,7 +262,7 @@ export function keepMarketLists(world: World, store: Store): void {
     const found = seekerOf(key);
     if (!found) {
       lists.replace("seekers", "id", id, []);
-      for (const table of ["wishes", "jobs", "shields"]) lists.replace(table, "seeker", id, []);
+      for (const table of ["wishes", "jobs"]) lists.replace(table, "seeker", id, []);
       return;
     }
     const { account, resume, isHidden } = found;
@@ -303,7 +303,13 @@ export function keepMarketLists(world: World, store: Store): void {
     ]);
     const jobs = works.map(({ postId: kind, businessId: industry }) => ({ seeker: id, kind, industry }));
     lists.replace("jobs", "seeker", id, jobs);
+  };
 
+  const writeShields = (key: string) => {
+    const id = Number(key);
+    const found = seekerOf(key);
+    if (!found) return void lists.replace("shields", "seeker", id, []);
+    const { account, resume } = found;
     const shield = (company: number | null, { name, town } = { name: "", town: "" }, others = "[]") => ({
       seeker: id,
       company,
@@ -351,10 +357,12 @@ export function keepMarketLists(world: World, store: Store): void {
   const written = String(WRITTEN);
   const withNames = written + PLACES; // without which companies' names are compared
   const ofSeeker = [accounts, views, world.chat.resumeFiles].map((table) => [table, writeSeeker] as const);
+  const ofShields = [accounts, views].map((table) => [table, writeShields] as const);
   lists.keep("people", [
     { schema: RECRUITERS, written, source: [accounts, writeRecruiter] },
-    { schema: NAMES, written: withNames, source: [companies, writeName] },
-    { schema: SEEKERS, written: withNames, source: [resumes, writeSeeker], also: ofSeeker },
+    { schema: NAMES, written: withNames, source: [companies, writeName], isExact: true },
+    { schema: SHIELDS, written: withNames, source: [resumes, writeShields], also: ofShields, isExact: true },
+    { schema: SEEKERS, written, source: [resumes, writeSeeker], also: ofSeeker },
     { schema: SEEKER_WORDS, written, source: [resumes, writeSeekerWords], also: [[accounts, writeSeekerWords]] },
     { schema: MARKS, written, source: [views, writeMarks] },
     { schema: KEPT_CHATS, written, source: [world.chat.chats, writeChat] },

@@ -14,7 +14,7 @@ import { industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { comparedName } from "./company_names.ts";
-import { hiddenFrom, mayKnow, NO_SUCH_SEEKER, shownTo } from "./hiding.ts";
+import { companiesBeginning, hiddenFrom, mayKnow, NO_SUCH_SEEKER, shownTo } from "./hiding.ts";
 import { Market } from "./market.ts";
 import { highestEducation, nearestFirst, plansShown } from "./plans.ts";
 import { resumeScore } from "./score.ts";
@@ -242,7 +242,7 @@ export function resumeRoutes(backend: Backend): Api {
   }
   entries("/resume/workExperience", ({ works }) => works, readWork, ["thenEndTime", "thenStartTime"]);
 
-  // A preview for the editor: from which companies a job would hide its owner, then others with similar names.
+  // A preview for the editor: from which companies a job would hide its owner, then others with similar names: 华联商业 for 华联超市.
   api.get("/resume/workExperience/hiddenFrom", async (c) => {
     caller(backend, c);
     const input = await read(c);
@@ -251,9 +251,11 @@ export function resumeRoutes(backend: Backend): Api {
     const work = { corporationName, corporationId, shieldCorporation: 1 as const, ...readShielded(input, market) };
     const hidden = hiddenFrom(market, work);
     const ids = new Set(hidden.map(({ id }) => id));
-    const similar = market.companiesNamed(comparedName(corporationName)).filter(({ id }) => !ids.has(id));
+    const name = comparedName(corporationName);
+    const similar = [...market.companiesNamed(name), ...companiesBeginning(market, [name.slice(0, 2)])];
+    const others = new Map(similar.flatMap((one) => (ids.has(one.id) ? [] : [[one.id, one]])));
     return ok(
-      [...hidden, ...similar.slice(0, MOST_SIMILAR)].map(({ id, name, logo }) => ({
+      [...hidden, ...[...others.values()].slice(0, MOST_SIMILAR)].map(({ id, name, logo }) => ({
         corporationId: id,
         corporationName: name,
         logo,

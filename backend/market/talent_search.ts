@@ -16,7 +16,7 @@ import { readKey } from "../search/pay.ts";
 import { isElse, isKind, isNamed, isOwn, lettersIn, partsOf, type Word, wordsIn } from "../search/typed.ts";
 import type { Store, Values } from "../store/store.ts";
 import type { DeepReadonly } from "../store/table.ts";
-import { comparedName, townIn } from "./company_names.ts";
+import { goesBy } from "./company_names.ts";
 import { employersIn } from "./employers.ts";
 import { AMONG, ofKind, phrase, selectMany } from "./lists.ts";
 import { isMarkedFor, type Market } from "./market.ts";
@@ -120,15 +120,12 @@ const OWN_FIRST = `WHERE level = ${VERY_KIND} OR :by_presence OR (SELECT count(*
 function whoIsKeptOut(market: Market, { account }: Caller, company: Company, postId: number): ReadonlySet<number> {
   const { talents } = market.views(account.id).unsuitable;
   const unsuitable = Object.keys(talents).filter((id) => isMarkedFor(own(talents, id), postId));
+  const { names, town } = goesBy(company);
   const hiding = market.backend.store.select<{ seeker: number }>(
     `SELECT seeker FROM shields
     WHERE (company = :company OR (name IN (SELECT value FROM json_each(:names)) AND (town = :town OR town = '' OR :town = '')))
       AND :company NOT IN (SELECT value FROM json_each(others))`,
-    {
-      company: company.id,
-      names: JSON.stringify([company.name, company.abbreviation].map(comparedName).filter(Boolean)),
-      town: townIn(company.name) || townIn(company.abbreviation),
-    },
+    { company: company.id, names: JSON.stringify(names), town },
   );
   return new Set([account.id, ...unsuitable.map(Number), ...hiding.map(({ seeker }) => seeker)]);
 }

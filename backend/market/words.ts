@@ -70,7 +70,7 @@ function placeOf({ areaId, details, mapDetails, street, community }: WorkAddress
 export const namesOf = ({ name, abbreviation }: DeepReadonly<Company>): string =>
   `${inOneWord(name)} ${inOneWord(abbreviation)}`;
 
-/** The searchable text of a post: its title, the words apart, its keywords, and the rest. */
+/** The searchable text of a post: its title, each word by the name that things have here, its keywords, and the rest, with the title as written. */
 export function wordsOfPost(
   post: DeepReadonly<Post>,
   company: DeepReadonly<Company>,
@@ -81,7 +81,7 @@ export function wordsOfPost(
   return {
     title: inWords(post.title),
     tags: inOneWord(`|${post.tag.replaceAll(",", "|")}|`),
-    text: `${inOneWord([name, abbreviation, industryName(trade), ...places].join("|"))}|${termsOf(post, company).join("|").toLowerCase()}`,
+    text: `${inOneWord([post.title, name, abbreviation, industryName(trade), ...places].join("|"))}|${termsOf(post, company).join("|").toLowerCase()}`,
   };
 }
 

@@ -1,7 +1,7 @@
 import { asSeen } from "../../src/shared/as_seen.ts";
 import { Level } from "../../src/shared/kind_search.ts";
 import { isWord } from "./chinese.ts";
-import { type Hits, together, without } from "./hits.ts";
+import { alike, type Hits, together, without } from "./hits.ts";
 import { isCondition } from "./terms.ts";
 import {
   coreOf,
@@ -9,6 +9,7 @@ import {
   isKind,
   isNamed,
   isOwnName,
+  isSlip,
   lettersIn,
   otherwise,
   partsOf,
@@ -41,11 +42,14 @@ export interface Searched {
   inDetail?(text: string): readonly number[];
 }
 
-/** Where each word is found; if it isn't, where that is which it may mean else. */
+/** Where each word is found, by the name that things have here or as it was typed; if it isn't, where that is which it may mean else. */
 function lookFor(searched: Searched, words: readonly Word[], typed: string): Hits[] {
   const found = words.flatMap((word) => {
     const hits = hitsOf(searched, word);
-    return hits.ids.length > 0 ? hits : otherwise(word, typed).map((other) => hitsOf(searched, other));
+    if (hits.ids.length > 0) return hits;
+    const written = isSlip(word.said) ? [] : searched.holding(word.said);
+    if (written.length > 0) return alike(written, Level.holds);
+    return otherwise(word, typed).map((other) => hitsOf(searched, other));
   });
   return found.filter(({ ids }) => ids.length > 0);
 }
@@ -122,14 +126,14 @@ const everybody = (searched: Searched) => ({ ids: searched.holding("|"), worth: 
 function nameless(typed: string, searched: Searched): Answers {
   const letters = lettersIn(typed);
   if (letters === "") return { hits: null };
-  const words = wordsIn(typed);
+  const words = wordsIn(typed, (part) => searched.holding(part).length > 0);
   const answers = wordByWord(typed, words, searched);
   // A keyword or whatever else stands somewhere just so comes first; but behind a kind of work that is called so, which 会计学 and 调机 aren't.
   const isOne = words[0]?.text === letters;
   const worth = isOne && answers.meant ? OTHERS : FIRST;
   const asTyped = { ids: searched.holding(`|${letters}|`), worth: isNamed(letters) ? LAST : worth };
   const titled = { ids: searched.titled?.(inWords(typed)) ?? [], worth: FIRST };
-  const isOnePart = words.length > 1 && partsOf(typed).length === 1; // 荣锦孵化园 stands in addresses, though 孵化 is work
+  const isOnePart = inWords(typed).includes(" ") && partsOf(typed).length === 1; // 荣锦孵化园 stands in addresses, though 孵化 is work
   const within = { ids: isOnePart ? searched.holding(letters) : [], worth: FIRST / 2 };
   if (asTyped.ids.length + titled.ids.length + within.ids.length === 0) return answers;
   const doing = { ids: (isOne && asTyped.ids.length > 0 && answers.own?.()) || [], worth: asTyped.worth };

@@ -327,6 +327,7 @@ test("what stands somewhere just as it was typed comes first: a specialty, a cer
   const resumeOf = async (key: string) => JSON.stringify(world.market.resumes.peek((await talents(key))[0].userId));
   for (const key of ["药学", "会计学", "竞品分析", certificate!.split(",")[0]!])
     expect(await resumeOf(key), key).toContain(key);
+  expect((await talents("驾驶证")).map(({ id }) => id)).toEqual((await talents("驾照")).map(({ id }) => id));
   expect(world.market.posts.peek((await posts("当月发薪"))[0].id)!.tag).toContain("当月发薪");
 });
 

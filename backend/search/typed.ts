@@ -43,7 +43,7 @@ export function learnWords(): void {
 export const vocabulary = (): string => [...looked, ...around].join(" ");
 
 const wordsOf = (text: string) => reading().wordsOf(text);
-const isSlip = (word: string) => reading().nameOf(word) !== word;
+export const isSlip = (word: string) => reading().nameOf(word) !== word;
 
 /** By the name of the one kind of work that is called so, if it is one; a part of that name means more: 销售 is not only 销售专员. */
 function named(word: string): string {
@@ -175,13 +175,24 @@ function weighed(words: readonly Word[]): readonly Word[] {
     .map((word) => (word.isWorkplace ? { ...word, kinds: lesser(word.kinds) } : word));
 }
 
-/** What somebody looks for, word by word, without what is only said around it; nothing where that is all. */
-export function wordsIn(typed: string): readonly Word[] {
+/** A part whose words say nothing, or are slips, is a name if it stands somewhere as it is: 王府井 isn't 王 and an 辅警. */
+function readPart(part: string, stands: (part: string) => boolean): Word[] {
+  const words = wordsOf(part);
+  const isGuess = words.length > 1 && words.every((word) => word.length === 1 || isSlip(word));
+  if (!isGuess || !stands(part)) return words.map(meaningOf);
+  return [{ said: part, text: part, kinds: new Map(), isKnown: false, isName: true, isWorkplace: false }];
+}
+
+/**
+ * What somebody looks for, word by word, without what is only said around it; nothing where that is all. `stands` tells whether a text is
+ * found somewhere as it is.
+ */
+export function wordsIn(typed: string, stands: (part: string) => boolean = () => false): readonly Word[] {
   const now = typed.replace(BEFORE, "、");
-  const wanted = now === typed ? [] : wordsIn(now);
+  const wanted = now === typed ? [] : wordsIn(now, stands);
   if (wanted.some(({ kinds }) => kinds.size > 0)) return wanted;
   const all = partsOf(typed).flatMap((part) => {
-    const words = wordsOf(part).map(meaningOf);
+    const words = readPart(part, stands);
     const refused = new Set(words.flatMap(({ kinds }, at) => (isRefused(words, at) ? [...kinds.keys()] : [])));
     return words
       .flatMap((word, at) => (isRefused(words, at) ? insteadOf(word) : word))

@@ -7,7 +7,13 @@ import { Store } from "./store.ts";
 const COUNT = 5_000;
 
 /** A version of the program, with the rows as it writes them. */
-function start(file: string, version: string, columns = "id INTEGER PRIMARY KEY, line TEXT", more = "") {
+function start(
+  file: string,
+  version: string,
+  columns = "id INTEGER PRIMARY KEY, line TEXT",
+  more = "",
+  isExact = false,
+) {
   const store = new Store(file);
   const notes = store.table<string>("notes");
   const heads = store.table<string>("heads");
@@ -18,7 +24,8 @@ function start(file: string, version: string, columns = "id INTEGER PRIMARY KEY,
   };
   const schema = `CREATE TABLE lines (${columns});${more}`;
   const also = [[heads, () => store.lists.outdate(notes, [...Array(COUNT + 1).keys()])]] as const;
-  const declare = () => store.lists.keep("notes", [{ schema, written: version, source: [notes, write], also }]);
+  const declare = () =>
+    store.lists.keep("notes", [{ schema, written: version, source: [notes, write], also, isExact }]);
   const lines = () => store.select("SELECT line, count(*) AS count FROM lines GROUP BY line ORDER BY line");
   return { store, notes, heads, declare, lines };
 }
@@ -129,8 +136,9 @@ test("tables that have changed are there with all rows before anybody is served,
   expect(failing.declare).toThrow("the disk is full");
   failing.store.close();
 
-  for (const [version, shape] of [["1"], ["2", columns]] as const) {
-    const { store, declare, lines } = start(file, version, shape);
+  const wider = `${columns}, size INT`;
+  for (const [version, shape, isExact] of [["1"], ["2", columns], ["3", columns, true], ["4", wider, true]] as const) {
+    const { store, declare, lines } = start(file, version, shape, "", isExact);
     declare();
     expect(lines()).toEqual([{ line: `${version}: old`, count: COUNT }]);
     store.close();

@@ -24,6 +24,8 @@ export interface List {
   also?: readonly Source[];
   /** Only records with this text have rows: no others are read to write them all. */
   holding?: string;
+  /** Whether old rows never serve, as they would show who hides: phones wait until all are written. */
+  isExact?: boolean;
 }
 
 /** A row with all of its columns. */
@@ -47,8 +49,8 @@ const tellOf = (lists: readonly List[]): typeof console.log =>
 const seconds = (since: number) => Math.ceil((performance.now() - since) / 1000);
 
 const markOf = (...texts: string[]): string => createHash("sha1").update(texts.join("\n")).digest("base64url");
-const madeAs = ({ schema }: List): string => markOf(schema);
 const writtenAs = ({ schema, written }: List): string => markOf(schema, written);
+const madeAs = (list: List): string => (list.isExact ? writtenAs(list) : markOf(list.schema));
 
 /** Keeps lists up to date, in the transaction that changes a record. */
 export class Lists {
@@ -80,7 +82,7 @@ export class Lists {
     this.all.push(...lists);
     if (noted?.version === versionOf(lists)) return;
     store.atomically(() => {
-      const unmade = changed.filter(({ schema }) => !noted || !extend(this.db, schema));
+      const unmade = changed.filter(({ schema, isExact }) => !noted || isExact || !extend(this.db, schema));
       if (unmade.length > 0) this.make(name, unmade);
       stale.push(...changed.filter((one) => !unmade.includes(one)));
       note(versionOf(lists.filter((one) => !stale.includes(one)))); // whatever version starts next replaces their rows

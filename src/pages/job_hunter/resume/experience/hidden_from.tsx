@@ -13,6 +13,9 @@ import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import type { MoreProps } from "./experience_kind";
 
+/** As many as are named where nobody is surely meant; a tap shows all. */
+const LIKELY = 3;
+
 const ANOTHER = new EmployerModel({ corporationName: "其他公司" });
 const NONE = new EmployerModel({ corporationName: "都不是" });
 
@@ -65,13 +68,19 @@ const Employers = observer(({ entry, change }: MoreProps<WorkExperienceModel>) =
           return (
             <Row onTap={choose} line="" className="gap-10 py-12 text-14">
               <span className="min-w-0 flex-1">
-                {hidden.map(({ corporationId, corporationName, logo }) => (
-                  <span key={corporationId} className="mb-6 flex items-center gap-8">
-                    {VelmoraImage.companyLogo(logo, { width: 24, height: 24, radius: 4 })}
-                    <span className="min-w-0 truncate">{corporationName}</span>
+                {hidden.length === 0 && (
+                  <span className="mb-6 block text-brand">
+                    暂未对任何公司隐藏{found.length > 0 && "，是下面的公司吗？"}
                   </span>
-                ))}
-                {hidden.length === 0 && <span className="mb-4 block text-brand">暂未对任何公司隐藏</span>}
+                )}
+                {(hidden.length > 0 ? hidden : found.slice(0, LIKELY)).map(
+                  ({ corporationId, corporationName, logo }) => (
+                    <span key={corporationId} className="mb-6 flex items-center gap-8">
+                      {VelmoraImage.companyLogo(logo, { width: 24, height: 24, radius: 4 })}
+                      <span className="min-w-0 truncate">{corporationName}</span>
+                    </span>
+                  ),
+                )}
                 <span className="block text-12 text-ink-faint">
                   点此{hidden.length === 0 ? "选择" : "更换"}；以后入驻的同名公司也会对其隐藏
                 </span>
