@@ -14,6 +14,7 @@ import { industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { comparedName } from "./company_names.ts";
+import { employersIn } from "./employers.ts";
 import { companiesBeginning, hiddenFrom, mayKnow, NO_SUCH_SEEKER, shownTo } from "./hiding.ts";
 import { Market } from "./market.ts";
 import { highestEducation, nearestFirst, plansShown } from "./plans.ts";
@@ -242,7 +243,8 @@ export function resumeRoutes(backend: Backend): Api {
   }
   entries("/resume/workExperience", ({ works }) => works, readWork, ["thenEndTime", "thenStartTime"]);
 
-  // A preview for the editor: from which companies a job would hide its owner, then others with similar names: 华联商业 for 华联超市.
+  // A preview for the editor: from which companies a job would hide its owner, then those that may be meant: 华联商业 by 华联超市, and
+  // 椒小满餐饮 by 春熙路椒小满.
   api.get("/resume/workExperience/hiddenFrom", async (c) => {
     caller(backend, c);
     const input = await read(c);
@@ -252,7 +254,12 @@ export function resumeRoutes(backend: Backend): Api {
     const hidden = hiddenFrom(market, work);
     const ids = new Set(hidden.map(({ id }) => id));
     const name = comparedName(corporationName);
-    const similar = [...market.companiesNamed(name), ...companiesBeginning(market, [name.slice(0, 2)])];
+    const within = employersIn(backend.store, corporationName).flatMap(({ ids }) => ids);
+    const similar = [
+      ...market.companiesNamed(name),
+      ...within.flatMap((id) => market.data.companies.peek(id) ?? []),
+      ...companiesBeginning(market, [name.slice(0, 2)]),
+    ];
     const others = new Map(similar.flatMap((one) => (ids.has(one.id) ? [] : [[one.id, one]])));
     return ok(
       [...hidden, ...[...others.values()].slice(0, MOST_SIMILAR)].map(({ id, name, logo }) => ({

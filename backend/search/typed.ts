@@ -162,7 +162,7 @@ function withNearest(words: Word[], all: readonly Word[]): Word[] {
   if (telling.length < 2 || words.some(isCalled)) return words;
   const said = telling.map((word) => word.said).join("");
   const nearest = [...kinds.nearest(said)].map(([{ code }, likeness]) => [code, Level.isNamed * likeness] as const);
-  return nearest.length > 0 ? [...words, { ...meaningOf(said), kinds: new Map(nearest) }] : words;
+  return nearest.length > 0 ? [...words, { ...meaningOf(said), kinds: new Map(nearest), isName: false }] : words;
 }
 
 /** Whoever names a kind of work wants that: its workplace only adds to it, and what many have in common says nothing more. */

@@ -242,6 +242,19 @@ test("whoever was taken for another company's chooses that one, or none of those
   expect(await choice(WORK, new EmployerModel())).toEqual({ shieldCorporationId: null, otherCorporationIds: "1" });
   const corrected = WORK.with({ otherCorporationIds: "1,3" });
   expect(await choice(corrected, guessed!)).toEqual({ shieldCorporationId: 1, otherCorporationIds: "3" });
+
+  // Whoever wants to take one of several away would else be shown to the others.
+  for (const isSure of [false, true]) {
+    const both = [guessed!, another!.with({ isHidden: true })];
+    let changes: object | null = {};
+    const chosen = choose(async () => {
+      changes = await chooseEmployer(WORK, both);
+    }, guessed!);
+    await until(() => navigator.top?.kind === "dialog");
+    navigator.top!.close(isSure);
+    await chosen;
+    expect(changes).toEqual(isSure ? { shieldCorporationId: 1, otherCorporationIds: "2" } : null);
+  }
 });
 
 test("a school is kept with its code as a text, a degree with how it was studied for", async () => {

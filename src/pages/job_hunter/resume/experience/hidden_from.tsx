@@ -6,9 +6,11 @@ import { granted } from "@/net/api_response";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { AppNavigator } from "@/routes/app_navigator";
 import { EditShortTextPageType } from "@/routes/page_modes";
+import { quote } from "@/shared/sentence";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Arrow, Row } from "@/widgets/row";
 import { chooseRow } from "@/widgets/sheets/row_sheet";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import type { MoreProps } from "./experience_kind";
@@ -26,6 +28,15 @@ async function findAnother(): Promise<EmployerModel | null> {
   return found === null || typeof found === "string" ? null : new EmployerModel({ corporationId: found.code });
 }
 
+/** Whoever taps one of several may want to take it away, and shows themselves to the others. */
+const isOnlyOne = ({ corporationName }: EmployerModel, others: number) =>
+  VelmoraDialog.showAlert({
+    title: "只对这家公司隐藏？",
+    content: `将只对${quote(corporationName ?? "")}隐藏，其余${others}家公司可以看到您的简历。`,
+    cancelText: "都继续隐藏",
+    okText: "只对它隐藏",
+  });
+
 /** What changes with the choice of a company: those that were taken for it are none of it. Null when nothing was chosen. */
 export async function chooseEmployer(
   { otherCorporationIds }: WorkExperienceModel,
@@ -40,8 +51,11 @@ export async function chooseEmployer(
   const chosen = row === ANOTHER ? await findAnother() : row;
   if (!chosen) return null;
   const { corporationId } = chosen;
-  const taken = companies.flatMap((company) => (company.isHidden ? String(company.corporationId) : []));
-  const others = new Set([...(otherCorporationIds?.split(",") ?? []), ...taken]);
+  const hidden = companies.filter(({ isHidden }) => isHidden);
+  if (chosen.isHidden && hidden.length > 1 && !(await isOnlyOne(chosen, hidden.length - 1))) return null;
+  const taken = chosen === NONE && hidden.length === 0 ? companies : hidden;
+  const refused = taken.map((company) => String(company.corporationId));
+  const others = new Set([...(otherCorporationIds?.split(",") ?? []), ...refused]);
   others.delete(String(corporationId));
   return { shieldCorporationId: corporationId, otherCorporationIds: [...others].join(",") || null };
 }
@@ -61,6 +75,8 @@ const Employers = observer(({ entry, change }: MoreProps<WorkExperienceModel>) =
       <LoadedView of={companies} isPart>
         {(found) => {
           const hidden = found.filter(({ isHidden }) => isHidden);
+          const refused = new Set(entry.otherCorporationIds?.split(","));
+          const likely = found.filter(({ corporationId }) => !refused.has(String(corporationId))).slice(0, LIKELY);
           const choose = async () => {
             const changes = await chooseEmployer(entry, found);
             if (changes) change(changes);
@@ -70,17 +86,15 @@ const Employers = observer(({ entry, change }: MoreProps<WorkExperienceModel>) =
               <span className="min-w-0 flex-1">
                 {hidden.length === 0 && (
                   <span className="mb-6 block text-brand">
-                    暂未对任何公司隐藏{found.length > 0 && "，是下面的公司吗？"}
+                    暂未对任何公司隐藏{likely.length > 0 && "，是下面的公司吗？"}
                   </span>
                 )}
-                {(hidden.length > 0 ? hidden : found.slice(0, LIKELY)).map(
-                  ({ corporationId, corporationName, logo }) => (
-                    <span key={corporationId} className="mb-6 flex items-center gap-8">
-                      {VelmoraImage.companyLogo(logo, { width: 24, height: 24, radius: 4 })}
-                      <span className="min-w-0 truncate">{corporationName}</span>
-                    </span>
-                  ),
-                )}
+                {(hidden.length > 0 ? hidden : likely).map(({ corporationId, corporationName, logo }) => (
+                  <span key={corporationId} className="mb-6 flex items-center gap-8">
+                    {VelmoraImage.companyLogo(logo, { width: 24, height: 24, radius: 4 })}
+                    <span className="min-w-0 truncate">{corporationName}</span>
+                  </span>
+                ))}
                 <span className="block text-12 text-ink-faint">
                   点此{hidden.length === 0 ? "选择" : "更换"}；以后入驻的同名公司也会对其隐藏
                 </span>
