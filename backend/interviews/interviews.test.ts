@@ -439,7 +439,7 @@ test("what a recruiter has begun for a company that they have left waits for nob
   agree(two, id);
   goThere(id);
   clock.advance(HOUR / 2);
-  expect(await manage(0)).toMatchObject({ toFeedbackCount: 1 });
+  expect(await manage(0)).toMatchObject({ toFeedbackCount: 2 }); // also of whom is still awaited
 
   const post = world.market.posts
     .look()
@@ -504,6 +504,23 @@ test("whoever has agreed can sign in from an hour before the interview until an 
   clock.advance(HOUR / 4);
   expect(await see(1, interviewRecordId)).toMatchObject({ interviewStatus: 4, signInType: 0 });
   say(1, "interview_sign_in", { interviewRecordId });
+});
+
+test("from its hour on a recruiter goes on without who is paid to come; who comes late is paid all the same", async () => {
+  const two = await twoPeople();
+  const { call, clock, envelopes, goThere, invite, red, say, see } = two;
+  const interviewRecordId = invite(red);
+  agree(two, interviewRecordId);
+  goThere(interviewRecordId);
+  const end = () => call(2, "PUT", `/interview/interviewRecord/endInterview/${interviewRecordId}`);
+  expect(await end()).toMatchObject({ msg: "还未到面试时间" });
+  clock.advance(HOUR / 2);
+  expect(await end()).toMatchObject({ code: 200 });
+  say(2, "interview_send_result", { interviewRecordId, interviewResult: 1 });
+  say(2, "offer_initiator");
+  expect(await see(1, interviewRecordId)).toMatchObject({ interviewStatus: 7, signInType: 0 });
+  say(1, "interview_sign_in", { interviewRecordId });
+  expect((await envelopes(2)).postInfoList.records).toMatchObject([{ interviewRecordId, packetMoney: 20 }]);
 });
 
 test.for([false, true])(

@@ -15,7 +15,7 @@ import type { Account } from "../account/world.ts";
 import { calledBy } from "../chat/chats.ts";
 import { CALLED_OFF } from "../chat/words.ts";
 import type { Chat } from "../chat/world.ts";
-import { DAY, MINUTE } from "../clock.ts";
+import { DAY, HOUR, MINUTE } from "../clock.ts";
 import { NOBODY } from "../coins/world.ts";
 import type { Sent } from "../contract.ts";
 import type { Input } from "../input.ts";
@@ -40,6 +40,8 @@ const ANSWERED_WITHIN = 30 * DAY;
 /** After this time whoever has accepted an offer works there. */
 const BEGINS_WITHIN = 90 * DAY;
 const PLANNED_AHEAD = 366 * DAY;
+/** Terms that were changed by mistake are as they were, if that is put right by then. */
+const PUT_RIGHT_WITHIN = HOUR;
 /** Places from where somebody tried to sign in, and how far they are from each other, in metres. */
 const MOST_TRIES = 5;
 const SAME_SPOT = 100;
@@ -88,9 +90,13 @@ function isAsAgreed(
   );
 }
 
-/** What its job seeker has agreed to last. */
-function agreedIn({ answer, agreed, positionId, from, to, place, packet }: Interview): Interview["agreed"] {
-  return answer?.isYes ? { positionId, from, to, place, packet, at: answer.at } : agreed;
+/** What its job seeker has agreed to last. Once they have seen other terms, or an hour later, they may have made other plans. */
+function agreedIn(interview: Interview, { count, sides }: Chat, now: number): Interview["agreed"] {
+  const { answer, agreed, positionId, from, to, place, packet } = interview;
+  if (answer?.isYes)
+    return { positionId, from, to, place, packet, at: answer.at, until: now + PUT_RIGHT_WITHIN, read: count };
+  const { until = 0, read = 0 } = agreed ?? {};
+  return now < until && sides[Dignity.jobSeeker].read <= read ? agreed : undefined;
 }
 
 /** The terms of an invitation, as a chat's message or a request has them. */
@@ -212,7 +218,8 @@ export class Interviews {
    * Creates an interview, or updates the one whose invitation is still open. If its job seeker has planned the day for it, the old one is
    * cancelled and a new one created: they can complain about that. So is one of a company that the recruiter has left.
    */
-  invite({ id: chatId, jobSeekerId, recruiterId }: Chat, recruiter: Account, input: TermsInput): Interview {
+  invite(chat: Chat, recruiter: Account, input: TermsInput): Interview {
+    const { id: chatId, jobSeekerId, recruiterId } = chat;
     const company = this.market.companyOf({ account: recruiter, dignity: Dignity.recruiter });
     const latest = this.latestIn(chatId);
     const last = latest?.companyId === company.id ? latest : undefined;
@@ -223,7 +230,7 @@ export class Interviews {
       open.contact = terms.contact;
       return open;
     }
-    const agreed = open && agreedIn(open);
+    const agreed = open && agreedIn(open, chat, this.now);
     const isAsBefore = agreed && isAsAgreed(agreed, terms);
     const answer = isAsBefore ? { at: agreed.at, isYes: true } : null;
     const isAtHand = open?.answer?.isYes && (open.signedInAt !== null || this.now > open.from - DAY);
@@ -316,11 +323,13 @@ export class Interviews {
     }
   }
 
+  /** Its hour has come: it can be ended, also while somebody is still awaited who is paid to come. */
+  hasBegun = (interview: DeepReadonly<Interview>): boolean => this.isOn(interview) && this.now >= interview.from;
+
+  /** Who comes late can sign in all the same. */
   end(interview: Interview): void {
-    const status = this.status(interview);
-    if (status === InterviewStatus.INTERVIEW_DONE) return;
-    if (status !== InterviewStatus.TIME_COME)
-      refuse(status === InterviewStatus.WAITE_INTERVIEW ? "还未到面试时间" : "当前面试不能结束");
+    if (this.status(interview) === InterviewStatus.INTERVIEW_DONE) return;
+    if (!this.hasBegun(interview)) refuse(this.isOn(interview) ? "还未到面试时间" : "当前面试不能结束");
     interview.endedAt = this.now;
   }
 

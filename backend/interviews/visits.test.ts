@@ -31,6 +31,8 @@ async function atDoor() {
   const about = { respondent: to.id, typeId: 1306, reasonIds: 1, reasonContent: "没有人" };
   const acts = {
     "an hour passes": () => clock.advance(HOUR),
+    "its hour comes": () => clock.advance(15 * MINUTE),
+    "it is ended": () => call(2, "PUT", `/interview/interviewRecord/endInterview/${last()}`),
     "they sign in": () => send(1, "interview_sign_in", { interviewRecordId: last() }),
     "they sign in to the first": () => send(1, "interview_sign_in", { interviewRecordId: first }),
     "they agree": () => send(1, "interview_agree", { interviewRecordId: last() }),
@@ -150,20 +152,32 @@ test.for<[string, hours: number]>([
   ["days before", 30],
   ["on the day itself", 5],
 ])(
-  "an agreed interview that is moved %s and put back at once is agreed to, and who comes is paid",
+  "an agreed interview that is moved %s and put back at once is agreed to, unless its job seeker knows of the other hour",
   async ([, hours]) => {
     const two = await twoPeople();
-    const { clock, goThere, invite, red, say, see, send, terms, world } = two;
-    accountOf(two, "13903160001").unionId = "wechat";
+    const { call, clock, goThere, inChat, invite, red, say, see, send, terms, world } = two;
+    const seeker = accountOf(two, "13903160001");
+    seeker.unionId = "wechat";
     const first = invite(red);
     say(1, "interview_agree", { interviewRecordId: first });
     const { from } = world.interviews.interviews.peek(first)!;
     clock.advance(from - hours * HOUR - clock.now());
     const move = async (interviewTime: number) =>
       (await send(2, "interview_initiator", { ...terms(red), interviewTime })).data;
+    const current = () => Number(inChat().interviewRecordId);
+    for (const know of [
+      () => see(1, current()),
+      () => call(1, "PUT", `/message/messageChatDetail/${seeker.hxUname}/${two.to.hxUname}`), // reads the chat
+      () => clock.advance(HOUR),
+    ]) {
+      await move(from + 2 * DAY);
+      await know();
+      expect(await move(from)).toMatchObject({ isAgreed: false });
+      say(1, "interview_agree", { interviewRecordId: current() });
+    }
     await move(from + 2 * DAY);
-    const { interviewRecordId: id } = two.inChat() as { interviewRecordId: number };
-    expect((await see(1, id)).interviewStatus).toBe(1);
+    const id = current();
+    expect((await see(2, id)).interviewStatus).toBe(1);
     expect(await move(from)).toMatchObject({ isAgreed: true });
     goThere(id);
     expect(await send(1, "interview_sign_in", { interviewRecordId: id })).toMatchObject({ code: 200 });
@@ -177,9 +191,15 @@ test.for<[string, hours: number]>([
 /** What may happen next, and next: a story takes one of each. */
 const STAGES: (Act | "")[][] = [
   ["", "they sign in"],
-  ["it is moved", "an hour passes"],
-  ["", "it is put back"],
-  ["", "they complain", "the recruiter complains about the first", "the recruiter confirms"],
+  ["it is moved", "an hour passes", "its hour comes"],
+  ["", "it is put back", "it is ended"],
+  [
+    "",
+    "they sign in to the first",
+    "they complain",
+    "the recruiter complains about the first",
+    "the recruiter confirms",
+  ],
   ["", "the recruiter is right", "the service refuses to pay"],
   ["", "the operator pays"],
   ["it is over", "it is cancelled"],

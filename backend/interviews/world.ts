@@ -21,8 +21,11 @@ export interface Interview extends Terms {
   /** The job seeker has opened the reminder. */
   reminded: boolean;
   answer: { at: number; isYes: boolean } | null;
-  /** What they had agreed to before the terms were changed: if it is to be so after all, that counts again. */
-  agreed?: Omit<Terms, "contact"> & { at: number };
+  /**
+   * What they had agreed to before the terms were changed: if it is to be so after all, that counts again `until` then, and only while they
+   * have read no further than the chat's first so many messages.
+   */
+  agreed?: Omit<Terms, "contact"> & { at: number; until?: number; read?: number };
   /** The first hour, if it was moved on its last day: that interview was called off for this one, or for one between them. */
   insteadOf?: number;
   /** They had said yes to a red envelope before the terms were changed. Older records say to how many yuan. */

@@ -47,6 +47,9 @@ export function signInOpens(interviewTime: string | null): string {
 export const canSignInBy = (interviewTime: string | null): boolean =>
   timeAround(interviewTime, -SIGN_IN_LASTS).at <= serverNow();
 
+/** Whether its hour has come. */
+export const hasBegun = (interviewTime: string | null): boolean => timeAround(interviewTime, 0).at <= serverNow();
+
 /** Until when they can. */
 export const signInEnds = (interviewTime: string | null): string =>
   timeAround(interviewTime, SIGN_IN_LASTS).format("HH:mm");

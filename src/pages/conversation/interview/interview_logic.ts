@@ -112,8 +112,8 @@ export class InterviewLogic implements Logic {
   }
 
   /**
-   * Who has come reads so until the interview is over, as does who is too late. One that is called off at the last moment may find its
-   * job seeker at the door: they can still sign in.
+   * Who has come reads so until the interview is over, as does who is too late. One that is called off at the last moment, or ended
+   * without its job seeker, may find them at the door: they can still sign in.
    */
   get signIn(): "面试签到" | "已签到" | "签到已超时" | "未到场" | null {
     const { status } = this;
@@ -121,6 +121,7 @@ export class InterviewLogic implements Logic {
     const { signInType } = this.interview;
     const canSignIn = signInType === SignInType.open;
     const hasCome = signInType === SignInType.done;
+    if (status === InterviewStatus.INTERVIEW_DONE) return canSignIn && this.interview.hasPacket ? "面试签到" : null;
     if (status === InterviewStatus.CANCEL) return canSignIn ? "面试签到" : hasCome ? "已签到" : null;
     if (status !== InterviewStatus.WAITE_INTERVIEW && status !== InterviewStatus.TIME_COME) return null;
     if (canSignIn) return status === InterviewStatus.WAITE_INTERVIEW ? "面试签到" : null;
@@ -142,7 +143,7 @@ export class InterviewLogic implements Logic {
     const note = hasPacket ? `按时签到并由企业确认后，${payment}` : "到达面试地点后，请按时签到";
     if (signIn === null && status === InterviewStatus.WAITE_INTERVIEW)
       return `${signInOpens(interviewTime)}起可以签到。${note}`;
-    if (signIn === "面试签到" && status === InterviewStatus.CANCEL)
+    if (signIn === "面试签到" && (status === InterviewStatus.CANCEL || status === InterviewStatus.INTERVIEW_DONE))
       return `如您已到达面试地点，${signInEnds(interviewTime)}前仍可签到，获得${redEnvelopeCount}元红包`;
     if (signIn !== "面试签到" && !(hasPacket && signIn === "已签到")) return null;
     return note;

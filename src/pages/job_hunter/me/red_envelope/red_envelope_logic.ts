@@ -1,6 +1,6 @@
 import { makeAutoObservable } from "mobx";
 import { isInRange, tellOutOfRange } from "@/actions/sign_in_range";
-import { AMapService } from "@/controller/amap_service";
+import { AMapService, LocationRefused } from "@/controller/amap_service";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic, PageOf } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
@@ -74,13 +74,16 @@ export class RedEnvelopeLogic implements Logic {
     if ((await permissions.status("location")) !== "refused for good") await this.locate();
   }
 
-  /** Without a place the lists are there all the same. */
-  async locate() {
+  /** Without a place the lists are there all the same. Returns false where the user doesn't let the app know, and has been told. */
+  async locate(): Promise<boolean> {
     this.isLocating = true;
-    this.place = await find(AMapService)
+    const found = await find(AMapService)
       .requestLocation()
-      .catch(() => null);
+      .catch((error) => (error instanceof LocationRefused ? error : null));
+    const isRefused = found instanceof LocationRefused;
+    this.place = isRefused ? null : found;
     this.isLocating = false;
+    return !isRefused;
   }
 
   isInRange(envelope: Envelope): boolean {
@@ -89,8 +92,8 @@ export class RedEnvelopeLogic implements Logic {
 
   /** Who has come since the phone has looked can then sign in. */
   readonly tryAgain = new Task(async (ask, envelope: Envelope) => {
-    await ask(this.locate());
-    if (this.place && !this.isInRange(envelope)) await tellOutOfRange(envelope.interviewRecordId ?? 0, this.place);
+    const isAllowed = await ask(this.locate());
+    if (isAllowed && !this.isInRange(envelope)) await tellOutOfRange(envelope.interviewRecordId ?? 0, this.place);
   });
 
   readonly signIn = new Task(async (ask, { interviewRecordId }: Envelope) => {

@@ -24,7 +24,13 @@ import { type ChatInterviewResultType, InterviewStatus, SignInType } from "@/sha
 import { quote } from "@/shared/sentence";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
-import { canReportNoShow, canSignInBy, interviewTitle, noShowLabels } from "@/widgets/interviews/interview_texts";
+import {
+  canReportNoShow,
+  canSignInBy,
+  hasBegun,
+  interviewTitle,
+  noShowLabels,
+} from "@/widgets/interviews/interview_texts";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -125,6 +131,11 @@ export class RecruitInterviewStatusController implements Logic {
     const { interviewRecordId } = this.interview;
     const address = addressTo({ userId: jobSeekerId, hxId: jobSeekerHxUsername }, { resumeId });
     return this.act(granted(this.send(event, { interviewRecordId, ...data }, address)));
+  }
+
+  /** Its hour has come, and whoever is paid to come hasn't. It can be ended without them. */
+  get isLate(): boolean {
+    return this.status === InterviewStatus.WAITE_INTERVIEW && hasBegun(this.interview.interviewTime);
   }
 
   /** Whoever has agreed may be there by now, and earns the red envelope all the same. */

@@ -117,7 +117,7 @@ const Results = observer(() => {
 });
 
 const Buttons = observer(() => {
-  const { status, cancelInterview, editInterview, reinviteInterview, finishInterview } = useLogic(
+  const { status, isLate, cancelInterview, editInterview, reinviteInterview, finishInterview } = useLogic(
     RecruitInterviewStatusController,
   );
   if (status === Status.TIME_COME) return <VelmoraLongButton title="结束面试" onPressed={finishInterview.run} />;
@@ -126,7 +126,8 @@ const Buttons = observer(() => {
   return (
     <>
       <VelmoraLongButton title="取消面试" {...quietLook} onPressed={cancelInterview.run} />
-      <VelmoraLongButton title="修改面试" onPressed={editInterview} />
+      <VelmoraLongButton title="修改面试" {...(isLate && quietLook)} onPressed={editInterview} />
+      {isLate && <VelmoraLongButton title="结束面试" onPressed={finishInterview.run} />}
     </>
   );
 });
