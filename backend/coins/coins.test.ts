@@ -186,7 +186,7 @@ test("payments and issued invoices stay in the books of who is gone, and what is
     await call("POST", "/payment/invoiceRecord/applyInvoice", wishes);
   }
   const orders = new Orders(backend);
-  const [issued, open, due] = [billed, asked, forCompany].map(({ id }) => world.coins.orders.peek(id)!.invoiceId!);
+  const [issued, open, due] = world.coins.invoices.peekWhere("userId", me.id).map(({ id }) => id);
   orders.issueInvoice(issued!);
   for (const forget of onAccountDeleted) await forget(me);
   const shown = (section: string) => deskEntries(backend, section);

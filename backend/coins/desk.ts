@@ -131,11 +131,12 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     if (left < order.dou && orders.canTakeBack(order))
       return say`岚豆已使用。如${order.isPaidByHand ? say`未到账` : say`支付平台已退款`}，余额将为${left - order.dou}岚豆，由之后退回或充值的岚豆补足`;
     if (!orders.canRefund(order)) return undefined;
-    const invoice = coins.invoices.peek(order.invoiceId ?? 0);
-    if (!invoice) return undefined;
-    const others = invoice.orderIds.length - 1;
+    const invoices = orders.invoicesOver(order);
+    if (invoices.length === 0) return undefined;
+    const others = new Set(invoices.flatMap(({ orderIds }) => orderIds)).size - 1;
     const further = others > 0 ? say`，其中另有${others}笔订单需重新申请` : say``;
-    return say`退款后发票作废：${headerOf(invoice)} ¥${invoice.amount}${further}`;
+    const sums = invoices.map((one) => say`${headerOf(one)} ¥${one.amount}`);
+    return say`退款后发票作废：${joined(sums, "、")}${further}`;
   };
   /** Unpaid orders of deleted accounts come last. */
   const isLeftBehind = (order: DeepReadonly<Order>) => order.userId === NOBODY && !orders.isPaid(order);

@@ -5,6 +5,7 @@ import { noticesOf } from "../support/notices.ts";
 import { accountOf, deskEntries, tryOut } from "../testing.ts";
 import { moveCoins } from "./coins.ts";
 import { Payouts } from "./payouts.ts";
+import type { Invoice } from "./world.ts";
 
 const INVOICES = "/payment/invoiceRecord";
 const FORM = {
@@ -60,7 +61,7 @@ test("a recharge stands on one invoice of its owner's, until that is void", asyn
   expect(noticesOf(backend, invoice!.userId)[0]!.content).toMatch(/24元发票已作废：其中有订单已退款。.*重新申请/);
 });
 
-test("what red envelopes hold is on no invoice, and one that was over it is void once it has reached somebody", async () => {
+test("what red envelopes hold is on no invoice until it comes back, and one that was over it is void once it has reached somebody", async () => {
   const backend = tryOut();
   const { orders, invoices, movements, payouts } = backend.world.coins;
   for (const table of [orders, invoices, movements, payouts]) for (const { id } of table.look()) table.delete(id);
@@ -73,7 +74,11 @@ test("what red envelopes hold is on no invoice, and one that was over it is void
   }
   const open = async () =>
     (await call("POST", `${INVOICES}/getInvoiceOrderList`)).data.records.map(
-      (one: { id: number; totalFeeYuan: number; inRedEnvelopes: number }) => [one.totalFeeYuan, one.inRedEnvelopes],
+      (one: { totalFeeYuan: number; inRedEnvelopes: number; billed: number }) => [
+        one.totalFeeYuan,
+        one.inRedEnvelopes,
+        one.billed,
+      ],
     );
   const envelope = (amount: number, interview: number) =>
     moveCoins(backend, me, -amount, amount > 0 ? "envelope" : "envelopeBack", interview);
@@ -81,36 +86,37 @@ test("what red envelopes hold is on no invoice, and one that was over it is void
     payouts.set(id, { id, userId: 1, amount, number: String(id), state: "byHand", at: 0 });
     new Payouts(backend).settle(id, "paid");
   };
-  const all = [
-    [6, 0],
-    [648, 0],
-  ];
-  expect(await open()).toEqual(all);
+  const apply = () => call("POST", `${INVOICES}/applyInvoice`, { ...FORM, orderIds: String(orders.look()[0]!.id) });
+  const small = [6, 0, 0];
+  expect(await open()).toEqual([small, [648, 0, 0]]);
   envelope(500, 1);
-  expect(await open()).toEqual([
-    [6, 0],
-    [148, 500],
-  ]);
+  expect(await open()).toEqual([small, [148, 500, 0]]);
+  await apply();
+  expect(await open()).toEqual([small]);
   envelope(-500, 1); // nobody has earned it
-  expect(await open()).toEqual(all);
+  expect(await open()).toEqual([small, [500, 0, 148]]);
+  await apply();
+  const [first, second] = invoices.look() as [Invoice, Invoice];
+  const detail = await call("GET", `${INVOICES}/getInvoiceRecordDetail?id=${second.id}`);
+  expect(detail.data).toMatchObject({
+    amount: 500,
+    orderList: [{ totalFeeYuan: 500, inRedEnvelopes: 0, billed: 148 }],
+  });
+  const areVoid = () => [first, second].map(({ id }) => invoices.peek(id)!.isVoid);
 
-  await call("POST", `${INVOICES}/applyInvoice`, { ...FORM, orderIds: String(orders.look()[0]!.id) });
   envelope(6, 2); // the other recharge pays for it
   pay(2, 6);
-  expect([await open(), invoices.look()[0]!.isVoid]).toEqual([[], false]);
-  envelope(600, 3);
-  expect(invoices.look()[0]!.isVoid).toBe(false);
-  pay(3, 600);
-  expect([await open(), invoices.look()[0]!.isVoid]).toEqual([
-    [
-      [6, 0],
-      [42, 606],
-    ],
-    true,
+  expect([await open(), areVoid()]).toEqual([[], [false, false]]);
+  envelope(400, 3);
+  expect(areVoid()).toEqual([false, false]);
+  pay(3, 400);
+  expect([await open(), areVoid()]).toEqual([
+    [small, [94, 406, 148]],
+    [false, true],
   ]);
-  expect(noticesOf(backend, me)[0]!.content).toMatch(/648元发票已作废.*面试红包.*重新申请/);
+  expect(noticesOf(backend, me)[0]!.content).toMatch(/500元发票已作废.*面试红包.*重新申请/);
 
-  await call("POST", `${INVOICES}/applyInvoice`, { ...FORM, orderIds: String(orders.look()[0]!.id) });
+  await apply();
   envelope(10, 4); // on its way when its payer goes
   await cancelAccount(backend, accountOf(backend, "13803160001"));
   expect(invoices.look().filter(({ isVoid }) => !isVoid)).toEqual([]);

@@ -14,17 +14,18 @@ const MOST = 200;
 const statusOf = ({ issued, isVoid }: DeepReadonly<Invoice>) =>
   isVoid ? InvoiceStatus.void : issued ? InvoiceStatus.issued : 1;
 
-const orderRow = ({ order, fee }: Fee) => ({
+const orderRow = (invoiceStatus: 0 | 1, { order, fee, billed }: Fee) => ({
   id: order.id,
   title: productOf(order).title,
   totalFee: fee * 100,
   totalFeeYuan: fee,
-  inRedEnvelopes: order.price - fee,
+  inRedEnvelopes: order.price - fee - billed,
+  billed,
   createTime: stamp(order.paidAt!),
-  invoiceStatus: order.invoiceId === null ? 0 : 1,
+  invoiceStatus,
 });
 
-/** Invoices for recharges; each recharge can be on one. */
+/** Invoices for recharges; each yuan of them can be on one. */
 export function invoiceRoutes(backend: Backend): Api {
   const { orders: all, invoices } = backend.world.coins;
   const orders = new Orders(backend);
@@ -32,7 +33,7 @@ export function invoiceRoutes(backend: Backend): Api {
 
   api.post("/payment/invoiceRecord/getInvoiceOrderList", async (c) => {
     const found = orders.toInvoice(caller(backend, c));
-    return ok(recordsPage(found, readPage(await read(c)), orderRow));
+    return ok(recordsPage(found, readPage(await read(c)), (one) => orderRow(0, one)));
   });
 
   api.post("/payment/invoiceRecord/applyInvoice", async (c) => {
@@ -104,7 +105,7 @@ export function invoiceRoutes(backend: Backend): Api {
       status: statusOf(invoice),
       orderList: invoice.orderIds
         .flatMap((id) => all.peek(id) ?? [])
-        .map((order) => orderRow({ order, fee: feeOn(invoice, order) })),
+        .map((order) => orderRow(invoice.isVoid ? 0 : 1, feeOn(invoice, order))),
     });
   });
 

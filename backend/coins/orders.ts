@@ -29,14 +29,18 @@ export const productOf = ({ productId }: Pick<Order, "productId">) => PRODUCTS.f
 /** The number of a payment for the payment services. */
 export const numberFor = (id: number, at: number) => `${dayjs(at).format("YYYYMMDDHHmmss")}${id}`;
 
-/** The part of a recharge, in yuan, that can be invoiced. */
+/** The part of a recharge, in yuan, that can be invoiced, or is. Earlier invoices are over what was `billed` before. */
 export interface Fee {
   order: DeepReadonly<Order>;
   fee: number;
+  billed: number;
 }
 
-export const feeOn = (invoice: DeepReadonly<Invoice> | undefined, { id, price }: DeepReadonly<Order>): number =>
-  invoice?.fees?.[id] ?? price;
+export const feeOn = ({ fees, billed }: DeepReadonly<Invoice>, order: DeepReadonly<Order>): Fee => ({
+  order,
+  fee: fees?.[order.id] ?? order.price,
+  billed: billed?.[order.id] ?? 0,
+});
 
 /** Recharges, refunds and invoices. Each payment is credited once, however often it is reported. */
 export class Orders {
@@ -63,7 +67,6 @@ export class Orders {
       paidAt: null,
       refusedAt: null,
       refundedAt: null,
-      invoiceId: null,
     });
   }
 
@@ -160,14 +163,14 @@ export class Orders {
   canTakeBack = (order: DeepReadonly<Order>): boolean =>
     order.userId !== NOBODY && order.refundedAt === null && this.isPaid(order);
 
-  /** Refunds an order and voids its invoice. What was spent of it is owed from now on. */
+  /** Refunds an order and voids its invoices. What was spent of it is owed from now on. */
   refund(order: Order): void {
     const isCovered = this.canRefund(order);
     if (!isCovered && !this.canTakeBack(order)) return;
     order.refundedAt = this.backend.clock.now();
     moveCoins(this.backend, order.userId, -order.dou, "withdrawal", order.id);
     if (!isCovered) this.tellDebtor(order);
-    this.voidInvoice(order.invoiceId ?? 0, say`其中有订单已退款`);
+    for (const { id } of this.invoicesOver(order)) this.voidInvoice(id, say`其中有订单已退款`);
     this.keepInvoicesTrue(order.userId);
   }
 
@@ -182,24 +185,46 @@ export class Orders {
     });
   }
 
+  /** Those that count, the oldest first. Of a deleted account's orders only those are refunded that were never on any. */
+  private invoicesOf(userId: number): DeepReadonly<Invoice>[] {
+    if (userId === NOBODY) return [];
+    return this.backend.world.coins.invoices.peekWhere("userId", userId).filter(({ isVoid }) => !isVoid);
+  }
+
+  /** A recharge is on several where a red envelope had kept some of it from the first. */
+  invoicesOver = ({ id, userId }: DeepReadonly<Order>): DeepReadonly<Invoice>[] =>
+    this.invoicesOf(userId).filter(({ orderIds }) => orderIds.includes(id));
+
+  /** How many yuan of somebody's recharges are on invoices, by the orders' ids. */
+  billedTo(userId: number): ReadonlyMap<number, number> {
+    const billed = new Map<number, number>();
+    for (const { orderIds, fees } of this.invoicesOf(userId))
+      for (const id of orderIds) {
+        const fee = fees?.[id] ?? this.backend.world.coins.orders.peek(id)?.price ?? 0;
+        billed.set(id, (billed.get(id) ?? 0) + fee);
+      }
+    return billed;
+  }
+
   /**
-   * Somebody's recharges without an invoice, the latest first, with the yuan that can be invoiced. Money for red envelopes can't be: it is
-   * taken off the oldest recharges. `tooMuch` is what was invoiced beyond that.
+   * What of somebody's recharges is on no invoice yet, the latest first, with the yuan that can be. Money for red envelopes can't, until it
+   * comes back: it is taken off the oldest recharges. `tooMuch` is what was invoiced beyond that.
    */
   private feesOf(userId: number, counts: (envelope: DeepReadonly<Movement>) => boolean = () => true) {
-    const { movements, orders, invoices } = this.backend.world.coins;
+    const { movements, orders } = this.backend.world.coins;
     let left = 0;
     for (const one of movements.peekWhere("userId", userId))
       if (one.cause.startsWith("envelope") && isBooked(this.backend, one) && counts(one)) left -= one.amount;
-    const paid = orders.peekWhere("userId", userId).filter((one) => this.isPaid(one) && one.refundedAt === null);
-    for (const order of paid) left -= order.price - feeOn(invoices.peek(order.invoiceId ?? 0), order);
-    const open = paid
-      .filter(({ invoiceId }) => invoiceId === null)
+    const billedTo = this.billedTo(userId);
+    const open = orders
+      .peekWhere("userId", userId)
+      .filter((one) => this.isPaid(one) && one.refundedAt === null)
       .sort((a, b) => a.paidAt! - b.paidAt! || a.id - b.id)
-      .map((order) => {
-        const inEnvelopes = Math.min(Math.max(left, 0), order.price);
+      .map((order): Fee => {
+        const billed = billedTo.get(order.id) ?? 0;
+        const inEnvelopes = Math.min(Math.max(left, 0), order.price - billed);
         left -= inEnvelopes;
-        return { order, fee: order.price - inEnvelopes };
+        return { order, fee: order.price - billed - inEnvelopes, billed };
       });
     return { open: open.reverse(), tooMuch: left };
   }
@@ -218,27 +243,26 @@ export class Orders {
 
   /** Voids invoices, the newest first, until no more is invoiced than can be. */
   private keepInvoicesTrue(userId: number, counts = this.isGone): void {
-    if (userId === NOBODY) return;
-    const valid = this.backend.world.coins.invoices.peekWhere("userId", userId).filter(({ isVoid }) => !isVoid);
+    const valid = this.invoicesOf(userId);
     const isTooMuch = () => this.feesOf(userId, counts).tooMuch > 0;
     while (valid.length > 0 && isTooMuch()) this.voidInvoice(valid.pop()!.id, say`其中的部分金额已用于面试红包`);
   }
 
   /** Applies for one invoice for several orders of one person. */
   invoice(chosen: readonly DeepReadonly<Order>[], wishes: InvoiceWishes): Invoice {
-    const { orders, invoices } = this.backend.world.coins;
     const { userId } = chosen[0]!;
-    const { open } = this.feesOf(userId);
-    const fees = chosen.map(({ id }) => [id, open.find(({ order }) => order.id === id)?.fee ?? 0] as const);
+    const open = new Map(this.feesOf(userId).open.map((one) => [one.order.id, one]));
+    const fees = chosen.map(({ id }) => open.get(id)!);
+    const byOrder = (yuan: "fee" | "billed") => Object.fromEntries(fees.map((one) => [one.order.id, one[yuan]]));
     const id = this.backend.nextId();
-    for (const order of chosen) orders.get(order.id)!.invoiceId = id;
-    return invoices.set(id, {
+    return this.backend.world.coins.invoices.set(id, {
       id,
       userId,
       at: this.backend.clock.now(),
       orderIds: chosen.map(({ id }) => id),
-      fees: Object.fromEntries(fees),
-      amount: fees.reduce((sum, [, fee]) => sum + fee, 0),
+      fees: byOrder("fee"),
+      billed: byOrder("billed"),
+      amount: fees.reduce((sum, { fee }) => sum + fee, 0),
       ...wishes,
       issued: null,
       isVoid: false,
@@ -255,10 +279,8 @@ export class Orders {
       if (invoice.issued) forgetApplicant(invoice);
       else if (invoice.headerType === HeaderType.personal) invoices.delete(key);
     }
-    for await (const [, order] of store.each(orders, "userId", userId)) {
-      if (!invoices.has(order.invoiceId ?? 0)) order.invoiceId = null;
+    for await (const [, order] of store.each(orders, "userId", userId))
       Object.assign(order, { userId: NOBODY, isLate: order.isLate ?? !this.isPaid(order) });
-    }
   }
 
   issueInvoice(id: number): void {
@@ -271,14 +293,9 @@ export class Orders {
 
   /** Its orders can be invoiced again. */
   voidInvoice(id: number, cause?: Sentence): void {
-    const { invoices, orders } = this.backend.world.coins;
-    const invoice = invoices.get(id);
+    const invoice = this.backend.world.coins.invoices.get(id);
     if (!invoice) return;
     invoice.isVoid = true;
-    for (const orderId of invoice.orderIds) {
-      const order = orders.get(orderId);
-      if (order) order.invoiceId = null;
-    }
     pushBalance(this.backend, invoice.userId);
     if (invoice.userId === NOBODY) return; // `NOBODY` would be a broadcast
     const isLeft = this.feesOf(invoice.userId).open.some(

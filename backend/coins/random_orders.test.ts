@@ -156,8 +156,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       const hasLeft = [...kept].filter(([of]) => payouts.peek(of)?.state === "paid");
       const left = hasLeft.reduce((sum, [, parts]) => sum + (parts.get(id) ?? 0), 0);
       expect(billed, `invoices of ${phone} ${when}`).toBeLessThanOrEqual(Math.max(0, paid - left));
-      expect(open, `recharges of ${phone} ${when}`).toBeLessThanOrEqual(Math.max(0, paid - inEnvelopes - billed));
-      if (valid.length === 0) expect(open, `recharges of ${phone} ${when}`).toBe(Math.max(0, paid - inEnvelopes));
+      expect(open, `recharges of ${phone} ${when}`).toBe(Math.max(0, paid - inEnvelopes - billed));
     }
   };
 
@@ -334,17 +333,18 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       order.isRefunded = true;
       note(order.isLate ? "refunded to who was gone" : "refunded");
     },
-    async invoice() {
-      const phone = random.pick(people);
+    async invoice(phone: string = random.pick(people)) {
       const path = "/payment/invoiceRecord";
       const { data } = await back.call("POST", `${path}/getInvoiceOrderList`, {}, tokens.get(phone));
-      const chosen = (data.records as { id: number; totalFeeYuan: number }[]).filter(() => random.chance(0.5));
+      const chosen = (data.records as { id: number; totalFeeYuan: number; billed: number }[]).filter(() =>
+        random.chance(0.5),
+      );
       if (chosen.length === 0) return;
       const form = { headerType: 2, headerContent: "三河", taxpayerIdentificationNumber: "1310", email: "a@b.cn" };
       await ask(phone, `${path}/applyInvoice`, { ...form, orderIds: chosen.map(({ id }) => id).join() });
       const { amount } = back.world.coins.invoices.where("userId", idOf(phone)).at(-1)!;
       expect(amount).toBe(chosen.reduce((sum, { totalFeeYuan }) => sum + totalFeeYuan, 0));
-      note("asked for an invoice");
+      note(chosen.some(({ billed }) => billed > 0) ? "invoiced what had come back" : "asked for an invoice");
     },
     payOut: () => new Payouts(back).send(transferFor(back)),
     payByHand() {
@@ -435,7 +435,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       for (let nth = random.int(3, 8); nth > 0; nth--)
         await steps[random.chance(0.4) ? "arrive" : random.pick(next)]!();
     },
-    /** The administrator pays for a colleague who has nothing. */
+    /** The administrator pays for a colleague who has nothing, and has the rest invoiced. Some of it comes back later. */
     async help() {
       const administrator = new Members(back).administrator(companyId)?.id ?? 0;
       const by = RECRUITERS.find(
@@ -446,6 +446,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       await steps.order!(buyer as never);
       await steps.pay!(orders.at(-1) as never);
       await invite(by, random.pick(SEEKERS), now() + HOUR);
+      if (random.chance(0.5)) for (const next of ["invoice", "cancel", "invoice"]) await steps[next]!(buyer as never);
     },
     agree: inInterview(1, "interview_agree"),
     decline: inInterview(1, "interview_refuse"),
@@ -624,6 +625,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     "paid again",
     "invited",
     "invited with help",
+    "invoiced what had come back",
     "interview_sign_in",
     "complained",
     "judged 1",

@@ -78,7 +78,9 @@ export function coinRoutes(backend: Backend): Api {
   api.get("/coins/account/getBalance", (c) => ok(balanceOf(backend, caller(backend, c).account.id)));
 
   api.get("/api/order-info/list/", async (c) => {
-    const paid = orders.paidBy(caller(backend, c));
+    const me = caller(backend, c);
+    const paid = orders.paidBy(me);
+    const billed = orders.billedTo(me.account.id);
     return ok(
       recordsPage(paid, readPage(await read(c)), (order) => ({
         id: order.id,
@@ -89,7 +91,7 @@ export function coinRoutes(backend: Backend): Api {
         totalFee: order.price * 100,
         paymentType: String(order.payType),
         orderStatus: order.refundedAt === null ? "1" : "2",
-        invoiceStatus: order.invoiceId === null ? 0 : 1,
+        invoiceStatus: billed.has(order.id) ? 1 : 0,
         createTime: stamp(order.paidAt!),
         handleType: 1,
         dou: order.dou,

@@ -48,7 +48,6 @@ export interface Order {
   refundedAt: number | null;
   /** Only the operator has said that it is paid; the payment service hasn't yet. */
   isPaidByHand?: boolean;
-  invoiceId: number | null;
   /** The account is gone, and what is still paid for this order has to be refunded. */
   isLate?: boolean;
 }
@@ -62,6 +61,8 @@ export interface Invoice extends InvoiceWishes {
   orderIds: readonly number[];
   /** How many yuan of each order it is over; of those that aren't named here, all. */
   fees?: Record<number, number>;
+  /** How many yuan earlier invoices were over; of those that aren't named here, none. */
+  billed?: Record<number, number>;
   amount: number;
   issued: { number: string; code: string } | null;
   isVoid: boolean;

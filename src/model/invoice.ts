@@ -9,6 +9,7 @@ export class InvoiceOrder extends record({
   totalFee: int, // in fen, as far as an invoice is over it
   totalFeeYuan: int,
   inRedEnvelopes: int, // yuan of the recharge that are no fee
+  billed: int, // yuan of it that earlier invoices are over
   createTime: anyText,
   invoiceStatus: int, // 0 without an invoice
 }) {}

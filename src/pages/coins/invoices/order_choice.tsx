@@ -13,8 +13,12 @@ export const toggled = (orders: Orders, order: InvoiceOrder): Orders =>
   isIn(orders, order) ? orders.filter(({ id }) => id !== order.id) : [...orders, order];
 
 /** Why an invoice is over less than was paid. */
-export const InRedEnvelopes = ({ order: { inRedEnvelopes } }: { order: InvoiceOrder }) =>
-  inRedEnvelopes ? `，已扣除面试红包${inRedEnvelopes}元` : null;
+export const LeftOut = ({ order: { inRedEnvelopes, billed } }: { order: InvoiceOrder }) => (
+  <>
+    {inRedEnvelopes ? `，已扣除面试红包${inRedEnvelopes}元` : null}
+    {billed ? `，此前已开票${billed}元` : null}
+  </>
+);
 
 interface OrderCardProps {
   order: InvoiceOrder;
@@ -36,7 +40,7 @@ export const OrderCard = ({ order, isChosen, onTap }: OrderCardProps) => (
       <span className="block truncate text-16 font-medium">{order.title}</span>
       <span className="mt-4 block text-12 text-ink-faint">
         {DateTimeUtils.getYYYYMMddWithSlash(order.createTime)}
-        <InRedEnvelopes order={order} />
+        <LeftOut order={order} />
       </span>
     </span>
     <span className="shrink-0 text-16 font-medium">¥ {sumOf([order]).toFixed(2)}</span>

@@ -23,6 +23,10 @@ test.each<[below: (typeof MALL | typeof SHOP | typeof TALENTS)[], left: string[]
     [TALENTS, SHOP],
     [HOME, TALENTS],
   ],
+  [
+    [MALL, TALENTS, SHOP],
+    [HOME, MALL, TALENTS],
+  ],
   [[TALENTS], [HOME, TALENTS]],
   [[], [HOME]],
 ])("who has paid over %j goes back to %j", async (below, left) => {

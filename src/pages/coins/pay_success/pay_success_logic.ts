@@ -2,7 +2,6 @@ import { makeAutoObservable } from "mobx";
 import type { Logic, PageOf } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { kinds } from "@/pages/props/cards";
-import { backToMall } from "../back_to_mall";
 
 /** The pages that sell: nobody wants to be there again once they have paid. */
 const SHOPS: readonly string[] = Object.values(kinds).map(({ shop }) => shop);
@@ -20,10 +19,8 @@ export class PaySuccessLogic implements Logic {
     return false;
   }
 
-  /** To the mall, or to wherever the purchase began. */
+  /** To wherever the purchase began: the mall, or what needed it. */
   leave() {
-    backToMall();
-    if (!this.page.isOpen) return;
     const shop = navigator.layers.at(-2);
     if (shop && SHOPS.includes(shop.name) && navigator.layers.length > 2) shop.close();
     this.page.close();

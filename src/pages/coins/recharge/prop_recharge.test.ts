@@ -34,13 +34,16 @@ test("the chosen amount is paid for, and what has been credited meanwhile is see
   expect([navigator.top!.name, amounts.chosen!.price]).toEqual(["/jobhunter/prop/prop_recharge", 68]);
 });
 
-test.each([[MALL], [INVITATION]] as const)("after a recharge the user is back on %s", async (below) => {
-  await signIn(startApp(), "13803160001", RoleType.Recruitment);
-  void navigator.reset(HOME);
-  void navigator.open(below);
-  void navigator.open("/job_management/landou_recharge");
-  const { amounts, recharge } = await reach(PropRechargeLogic);
-  await amounts.products.load();
-  await choose(recharge.run, true);
-  expect([navigator.top!.name, VelmoraToast.text]).toEqual([below, "充值成功"]);
-});
+test.each([[MALL], [INVITATION], [MALL, INVITATION]] as const)(
+  "after a recharge the user is back on %s",
+  async (...below) => {
+    await signIn(startApp(), "13803160001", RoleType.Recruitment);
+    void navigator.reset(HOME);
+    for (const name of below) void navigator.open(name);
+    void navigator.open("/job_management/landou_recharge");
+    const { amounts, recharge } = await reach(PropRechargeLogic);
+    await amounts.products.load();
+    await choose(recharge.run, true);
+    expect([navigator.layers.map(({ name }) => name), VelmoraToast.text]).toEqual([[HOME, ...below], "充值成功"]);
+  },
+);

@@ -8,7 +8,6 @@ import { PropApi } from "@/net/apis/prop_api";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { Amounts } from "../amounts";
-import { backToMall } from "../back_to_mall";
 import { buyCoins } from "../buy_coins";
 
 /** Turns money into 岚豆. */
@@ -37,7 +36,6 @@ export class PropRechargeLogic implements Logic {
     if (!chosen) return VelmoraToast.show("请选择充值数量");
     if (!(await ask(buyCoins(chosen)))) return;
     VelmoraToast.show("充值成功");
-    backToMall();
     this.page.close();
   });
 }

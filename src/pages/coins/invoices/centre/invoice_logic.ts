@@ -15,7 +15,7 @@ import { toggled } from "../order_choice";
 const MOST = 200;
 const LARGEST_PAGE = 100;
 
-/** Recharges without an invoice: some of them are chosen for one. */
+/** Recharges that aren't invoiced, or not wholly: some of them are chosen for an invoice. */
 export class InvoiceLogic implements Logic {
   /** Also some that the list has not come to yet. */
   chosen: readonly InvoiceOrder[] = [];

@@ -10,7 +10,7 @@ import { Page } from "@/widgets/page";
 import { VelmoraRefresh } from "@/widgets/velmora_refresh";
 import { InvoiceState } from "../invoice_state";
 import { inYuan, sumOf } from "../money";
-import { InRedEnvelopes } from "../order_choice";
+import { LeftOut } from "../order_choice";
 import { InvoiceDetailLogic } from "./invoice_detail_logic";
 
 export const InvoiceDetailPage = observer(() => {
@@ -114,7 +114,7 @@ const OrderLine = ({ order }: { order: InvoiceOrder }) => (
       <span className="block truncate text-15">{order.title}</span>
       <span className="mt-4 block text-12 text-ink-faint">
         {DateTimeUtils.getYYYYMMDDHHmm(order.createTime)}
-        <InRedEnvelopes order={order} />
+        <LeftOut order={order} />
       </span>
     </span>
     <span className="shrink-0 text-15 font-medium">¥{inYuan(sumOf([order]))}</span>
