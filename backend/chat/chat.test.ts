@@ -513,6 +513,40 @@ test("who has looked at several posts is listed once, by the last for which they
   expect(await listed()).toEqual([last]);
 });
 
+test("a job seeker who waves away a post finds its recruiter by another one, until they wave away all", async () => {
+  const { recruiter, phoneOf, world, store } = await twoPeople();
+  const phone = "13903160041";
+  const seeker = await phoneOf(phone, 1);
+  const [jobUserId, recruiterUserId] = [accountOf({ world }, phone).id, recruiter.account.id];
+  const posts = world.market.posts.where("belonger", recruiterUserId).filter(({ status }) => status === 1);
+  const [first, second] = posts.map(({ id }) => id);
+  for (const { id } of posts.slice(2)) world.market.posts.get(id)!.status = 0;
+  store.commit();
+  await recruiter.call("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId, positionId: first });
+  const mark = { type: 1, status: 1, jobUserId, positionId: first };
+  await recruiter.call("POST", "/alternately/collect/doCollect", mark);
+  const wave = (positionId: number | null, status = 1) =>
+    seeker.call("POST", "/alternately/inappropriate/doInappropriate", { type: 2, status, recruiterUserId, positionId });
+  const listed = () =>
+    Promise.all(
+      ["look/getLookList", "collect/getCollectedToMeList"].map(async (path) => {
+        const { list } = (await seeker.call("GET", `/alternately/${path}?pageSize=100`)).data.publishPostParam;
+        return list.flatMap((post: { id: number; belonger: number }) =>
+          post.belonger === recruiterUserId ? post.id : [],
+        );
+      }),
+    );
+  expect(await listed()).toEqual([[expect.anything()], [first]]);
+  await wave(first!);
+  expect(await listed()).toEqual([[second], [second]]);
+  await wave(second!);
+  expect(await listed()).toEqual([[], []]);
+  await wave(null, 0);
+  expect(await listed()).toEqual([[expect.anything()], [first]]);
+  await wave(null);
+  expect(await listed()).toEqual([[], []]);
+});
+
 test("a crowd that looks at a post in one moment is counted whole, and who came last stands first", async () => {
   const { recruiter, post, ...back } = await twoPeople();
   const { visits, resumes, companies } = back.world.market;

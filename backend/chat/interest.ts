@@ -5,6 +5,7 @@ import { type Backend, type Caller, caller, ok, own } from "../kit.ts";
 import { knownTo } from "../market/hiding.ts";
 import { selectMany } from "../market/lists.ts";
 import { isMarkedFor, VISITS } from "../market/market.ts";
+import { avoidedBy, NOT_AVOIDED } from "../market/post_search.ts";
 import { postOut } from "../market/serializers.ts";
 import { collectedTalentOut } from "../market/talents.ts";
 import type { Post } from "../market/world.ts";
@@ -53,39 +54,34 @@ function tracesIn(kind: keyof typeof TRACES, isJobSeeker: boolean) {
   };
 }
 
-/** Those of these recruiters who have an open post for the caller. */
-const RECRUITING = `
-  SELECT value ->> 'userId' AS userId FROM json_each(:found) WHERE EXISTS (
-    SELECT 1 FROM open_posts WHERE owner = value ->> 'userId' AND until > :now
-      AND company NOT IN (SELECT value FROM json_each(:shielded))
-      AND (id IS value ->> 'postId' OR id NOT IN (SELECT value FROM json_each(:unsuitable)))
-  )`;
-
-const keysOf = (marks: object) => JSON.stringify(Object.keys(marks).map(Number));
+/** A recruiter's open posts that the caller hasn't waved away. */
+const FOR_CALLER = (recruiter: string) =>
+  `SELECT id FROM open_posts WHERE owner = ${recruiter} AND until > :now AND ${NOT_AVOIDED}`;
+const RECRUITING = `SELECT value AS userId FROM json_each(:userIds) WHERE EXISTS (${FOR_CALLER("value")})`;
 
 /** Who took an interest in somebody: each person once, without those who were waved away. */
 export function interestIn(chats: Chats, me: Caller, kind: keyof typeof TRACES) {
   const { market } = chats;
   const { store } = chats.backend;
   const { id } = me.account;
-  const { unsuitable, shielded } = market.views(id);
   const isJobSeeker = me.dignity === Dignity.jobSeeker;
 
-  const waved = isJobSeeker ? unsuitable.recruiters : unsuitable.talents;
-  const isWavedAway = (userId: number, postId: number | null) =>
-    isJobSeeker ? own(waved, userId) !== undefined : isMarkedFor(own(waved, userId), postId ?? 0);
+  // A job seeker waves away posts: `fitting` finds who has others.
+  const waved = isJobSeeker ? {} : market.views(id).unsuitable.talents;
+  const isWavedAway = (userId: number, postId: number | null) => isMarkedFor(own(waved, userId), postId ?? 0);
 
   const fitting = (found: readonly Interest[]): ReadonlySet<number> => {
     const userIds = found.map(({ userId }) => userId);
     if (!isJobSeeker) return knownTo(market, market.companyOf(me), userIds);
-    const marks = { shielded: keysOf(shielded), unsuitable: keysOf(unsuitable.posts) };
-    const values = { found: JSON.stringify(found), now: market.now, ...marks };
+    const values = { userIds: JSON.stringify(userIds), now: market.now, ...avoidedBy(market, me) };
     return new Set(store.select<Interest>(RECRUITING, values).map(({ userId }) => userId));
   };
 
   const blocked = chats.blockedBy(me).map((chat) => userOf(chat, otherSide(me.dignity)));
   const shunned = new Set([id, ...blocked]); // a recruiter may look for work, too
-  const asked: Values = isJobSeeker ? { resume: `talent/${id}` } : { id, waved: keysOf(waved) };
+  const asked: Values = isJobSeeker
+    ? { resume: `talent/${id}` }
+    : { id, waved: JSON.stringify(Object.keys(waved).map(Number)) };
 
   const { begin, people, newest } = tracesIn(kind, isJobSeeker);
 
@@ -121,15 +117,16 @@ export function interestRoutes(backend: Backend, chats: Chats): Api {
   const { market } = chats;
   const api = new Api();
 
-  /** The recruiter's open post that it was about, or which comes nearest to what the caller looks for. */
-  const postFor = (me: Caller, { userId, postId }: Interest): DeepReadonly<Post> | undefined => {
-    const { unsuitable } = market.views(me.account.id);
+  /** Each recruiter's open post that it was about, or which comes nearest to what the caller looks for. */
+  const postsFor = (me: Caller, found: readonly Interest[]): DeepReadonly<Post>[] => {
+    const avoided = avoidedBy(market, me);
     const wishes = market.resume(me.account.id)?.expectations ?? [];
     const kin = ({ category }: Post) => Math.max(0, ...wishes.map(({ postId }) => kinship(category, postId)));
-    const open = market.data.posts.peekWhere("belonger", userId).filter((post) => market.isOpen(post));
-    const named = open.find(({ id }) => id === postId);
-    const others = open.filter(({ id }) => !own(unsuitable.posts, id));
-    return named ?? others.sort((a, b) => kin(b) - kin(a) || b.createTime - a.createTime)[0];
+    return found.flatMap(({ userId, postId }) => {
+      const open = market.postsIn(FOR_CALLER(":userId"), { userId, ...avoided });
+      const named = open.find(({ id }) => id === postId);
+      return named ?? open.sort((a, b) => kin(b) - kin(a) || b.createTime - a.createTime)[0] ?? [];
+    });
   };
 
   for (const [path, kind] of [
@@ -143,10 +140,9 @@ export function interestRoutes(backend: Backend, chats: Chats): Api {
       const total = await count();
       const found = pageOf(await newest(page.pageNum * page.pageSize), page); // some may have gone by now
       if (me.dignity === Dignity.jobSeeker) {
-        const posts = found.flatMap((one) => postFor(me, one) ?? []);
         return ok({
           publishPostParam: pageWith(
-            posts.map((post) => postOut(market, post, me)),
+            postsFor(me, found).map((post) => postOut(market, post, me)),
             total,
             page,
           ),

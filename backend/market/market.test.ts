@@ -592,7 +592,10 @@ describe("a recruiter", () => {
     expect(copy()).toMatchObject({ status: 2, awaitsReview: true });
     review("通过");
     expect(copy().status).toBe(1);
-    await call("POST", "/post/publishPost/update", { ...amended, title: "晚班", id, postDuty: "加微信详谈" });
+    const rewritten = { ...amended, title: "晚班", id, postDuty: "加微信详谈" };
+    const edit = async (more = {}) => (await call("POST", "/post/publishPost/update", { ...rewritten, ...more })).data;
+    expect([await edit({ mayClose: false }), copy().status]).toEqual([{ isInReview: false, wouldClose: true }, 1]);
+    for (let time = 0; time < 2; time++) expect(await edit()).toEqual({ isInReview: true, wouldClose: false });
     expect(copy()).toMatchObject({ status: 2, awaitsReview: true });
     review("通过");
     const unmended = { msg: "职位审核未通过，请修改后再发布" };

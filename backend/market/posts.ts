@@ -271,7 +271,7 @@ export function postRoutes(backend: Backend): Api {
     const sql = "SELECT DISTINCT seeker FROM wishes WHERE trade = :trade";
     const seekers = backend.store.select<{ seeker: number }>(sql, ofKind(category));
     market.pushChange(me.account.id, [me.account.id, ...seekers.map(({ seeker }) => seeker)]);
-    return ok();
+    return ok({ isInReview: mustWait, wouldClose: false });
   });
 
   /** A post that the caller may publish: their own or, as administrator, that of a colleague. Both must be free to publish. */
@@ -300,12 +300,16 @@ export function postRoutes(backend: Backend): Api {
     const card = cardOf(post);
     if (card && !isProlonged(post, words))
       refuse(`该职位正在使用${KINDS[card.kind].name}，使用结束前${post.endTime ? "只能延后截止招聘时间" : "无法编辑"}`);
-    if (!isAmended && post.status !== PostStatus.CLOSED) return ok(); // the answer may have got lost
+    if (!isAmended && post.status !== PostStatus.CLOSED)
+      return ok({ isInReview: waitsUnseen(post), wouldClose: false }); // the answer may have got lost
     backend.limits.records.take(`posts ${me.account.phone}`);
     // Editing publishes a post again. Changes are reviewed while it is open, or before, if a post of either was refused.
     const watched = [post.belonger, me.account.id].find((id) => market.isWatched(id));
     const mustWait =
       post.status !== PostStatus.REVIE_FAILD && isAmended && !isProlonged(post, words) && watched !== undefined;
+    // Whoever edits a running post is asked first; old apps don't ask.
+    if (mustWait && market.isOpen(post) && input.raw("mayClose") === false)
+      return ok({ isInReview: false, wouldClose: true });
     if (mustWait) tellItWaits(watched, words.title);
     Object.assign(post, words, {
       status: mustWait ? PostStatus.REVIE_FAILD : post.status || PostStatus.OPEN,
@@ -313,7 +317,7 @@ export function postRoutes(backend: Backend): Api {
       ...(isAmended && { awaitsReview: true, writtenBy: me.account.id }),
     });
     market.pushPost(post);
-    return ok();
+    return ok({ isInReview: waitsUnseen(post), wouldClose: false });
   });
 
   api.post("/post/publishPost/up", async (c) => {

@@ -41,7 +41,7 @@ export class ShieldCompaniesEvent {
   ) {}
 }
 
-/** The job seeker has waved away a recruiter, or takes that back. */
+/** The job seeker has waved away a recruiter, or takes that back, be it for one post. */
 export class UpdateUnwantedRecruitersEvent {}
 
 export class UpdateSearchHistoryEvent {

@@ -5,6 +5,7 @@ import { PostDetailModel } from "@/model/post_detail_model";
 import type { PostDetails } from "@/model/post_details";
 import { PostInfoModel } from "@/model/post_info_model";
 import { CompanyPostModel, PostListModel } from "@/model/post_list_model";
+import { PublishedPost } from "@/model/published_post";
 import { RecruitInterviewPositionModel } from "@/model/recruit_interview_position_model";
 import { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import { PublishPostManagerListModel } from "@/model/recruit_talent/publish_post_manager_list_model";
@@ -75,9 +76,10 @@ export const PostApi = {
       read(RecruitInterviewPositionModel, { from: "data.data" }),
       toastFailure,
     ),
-  savePublishPost: (details: PostDetails) => post("/post/publishPost/save", details, raw, toastFailure),
-  updatePublishPost: (details: PostDetails & { id: number | null }) =>
-    post("/post/publishPost/update", details, raw, toastFailure),
+  savePublishPost: (details: PostDetails) => post("/post/publishPost/save", details, read(PublishedPost), toastFailure),
+  /** With `mayClose` false an open post isn't changed if it had to wait for a review: the answer tells. */
+  updatePublishPost: (details: PostDetails & { id: number | null; mayClose?: boolean }) =>
+    post("/post/publishPost/update", details, read(PublishedPost), toastFailure),
   openPost: (bossUserId: number | null, postId: number | null) =>
     post("/post/publishPost/up", { bossUserId, postId }, raw, toastFailure),
   closePost: (bossUserId: number | null, postId: number | null) =>

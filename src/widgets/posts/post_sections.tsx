@@ -65,8 +65,9 @@ export const PostBasics = observer(({ post }: PartProps) => (
   </section>
 ));
 
+/** The place comes first, and gives way to the others. */
 const Fact = ({ icon, children }: { icon: string; children: string | null }) => (
-  <span className="flex min-w-0 items-center gap-5">
+  <span className="flex min-w-0 items-center gap-5 not-first:shrink-0">
     <VelmoraImage source={`assets/images/${icon}.svg`} width={15} height={15} />
     <span className="truncate">{children}</span>
   </span>

@@ -15,7 +15,7 @@ beforeEach(async () => {
   own = find(ResumeController);
 });
 
-test("a recruiter who is waved away leaves both lists; a talk in which both have written stays where it is", async () => {
+test("a post that is waved away leaves both lists; a talk in which both have written stays where it is", async () => {
   const { list } = openLogic(ConcernLogic);
   const { posts } = openLogic(CheckLogic).list;
   await Promise.all([list.posts.refresh(), posts.refresh()]);
@@ -31,7 +31,7 @@ test("a recruiter who is waved away leaves both lists; a talk in which both have
   await choose(() => list.showInappropriateDialog.run(post), "薪资不匹配");
   await eventually(() => expect(list.posts.rows).not.toContain(post));
   await posts.refreshSilently();
-  expect(posts.rows.map(({ belonger }) => belonger)).not.toContain(post.belonger);
+  expect(posts.rows.map(({ id }) => id)).not.toContain(post.id);
   expect(await aside()).not.toContain(post.belonger);
 });
 

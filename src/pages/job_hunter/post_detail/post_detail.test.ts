@@ -5,15 +5,16 @@ import { PagedList } from "@/core/paged_list";
 import { PostInfoModel } from "@/model/post_info_model";
 import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { ChatApi } from "@/net/apis/chat_api";
+import { CorrelationApi } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
 import { UserApi } from "@/net/apis/user_api";
 import { transport } from "@/platform/network/transport";
 import { wechat } from "@/platform/wechat/wechat";
 import { AppNavigator } from "@/routes/app_navigator";
-import { PostStatus } from "@/shared/codes";
+import { InappropriateType, PostStatus } from "@/shared/codes";
 import { settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
-import { followPosts } from "@/widgets/posts/follow_posts";
+import { followAvoided, followPosts } from "@/widgets/posts/follow_posts";
 import { salaryOf, workDaysOf, workTimesOf } from "@/widgets/posts/post_texts";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -56,8 +57,8 @@ async function open(post = card(), isChatPage = false): Promise<PostDetailLogic>
   return eventually(() => page.peek(PostDetailLogic) ?? expect.fail("the page is not there yet"));
 }
 
-async function loaded(post?: PostInfoModel): Promise<PostDetailLogic> {
-  const logic = await open(post);
+async function loaded(post?: PostInfoModel, isChatPage?: boolean): Promise<PostDetailLogic> {
+  const logic = await open(post, isChatPage);
   await eventually(() => expect(logic.detail.value).not.toBeNull());
   return logic;
 }
@@ -196,6 +197,22 @@ test("a post is marked as not interesting with a reason, and the mark is taken b
   await logic.showInappropriateDialog();
   await settled();
   expect([logic.inappropriate, card().inappropriate, navigator.top]).toEqual([0, 0, logic.page]);
+});
+
+test("a post that was waved away in the feed comes back there, once that is taken back on its page from a chat", async () => {
+  const [post] = feed.rows;
+  const end = followAvoided(() => void feed.refreshSilently());
+  await CorrelationApi.savaInappropriate(1, InappropriateType.post, { positionId: post!.id });
+  await feed.refresh();
+  const ids = () => feed.rows.map(({ id }) => id);
+  expect(ids()).not.toContain(post!.id);
+  const logic = await loaded(post, true);
+  logic.goOn();
+  await eventually(() => expect(ids()).toContain(post!.id));
+  expect([logic.inappropriate, logic.page.isOpen]).toEqual([0, true]);
+  logic.goOn();
+  expect(logic.page.isOpen).toBe(false);
+  end();
 });
 
 test("the chat is opened with the recruiter and the post; whoever has talked goes on with the talk", async () => {

@@ -2,7 +2,12 @@ import { makeAutoObservable } from "mobx";
 import { isOnMap } from "@/actions/directions";
 import { shareCard } from "@/actions/share_card";
 import { DictionaryEnum, nameOf } from "@/common/dictionary_controller";
-import { EventBusController, UpdateMyAddressEvent, UpdatePostDetailActionEvent } from "@/common/event_model";
+import {
+  EventBusController,
+  UpdateMyAddressEvent,
+  UpdatePostDetailActionEvent,
+  UpdateUnwantedRecruitersEvent,
+} from "@/common/event_model";
 import { ProfileController } from "@/controller/profile_controller";
 import { Latest } from "@/core/latest";
 import type { Logic, PageOf } from "@/core/layer";
@@ -70,10 +75,6 @@ export class PostDetailLogic implements Logic {
     if (isMeant && this.communicated === 0) void this.isFirstChat(); // another phone may have written
   }
 
-  get isChatPage(): boolean {
-    return this.page.args.isChatPage ?? false;
-  }
-
   private get postInfo(): PostInfoModel {
     return this.page.args.postInfo ?? new PostInfoModel();
   }
@@ -121,6 +122,13 @@ export class PostDetailLogic implements Logic {
     const distance = reply?.responseData?.distance;
     if (reply?.isSuccess) this.addressDistance = typeof distance === "number" ? distance : null;
     else this.addressDistance ??= null;
+  }
+
+  /** The main button. A page that was opened from a chat goes back there. */
+  goOn() {
+    if (this.inappropriate === 1) void this.onInappropriate();
+    else if (this.page.args.isChatPage) this.page.close();
+    else this.jumpToChat();
   }
 
   jumpToChat() {
@@ -172,6 +180,7 @@ export class PostDetailLogic implements Logic {
       await granted(CorrelationApi.savaInappropriate(status, InappropriateType.post, of));
       if (reason) VelmoraToast.show("提交成功");
       this.tell(id ?? 0, { inappropriate: status });
+      if (status === 0) EventBusController.eventBus.fire(new UpdateUnwantedRecruitersEvent()); // lists had left it out
     },
     { busy: "" },
   );

@@ -154,12 +154,6 @@ const SafetyNote = () => (
 
 const Actions = observer(({ logic }: PartProps) => {
   const { collected, inappropriate, communicated } = logic;
-  const isUnwanted = inappropriate === 1;
-  const goOn = () => {
-    if (logic.isChatPage) logic.page.close();
-    else if (isUnwanted) void logic.onInappropriate();
-    else logic.jumpToChat();
-  };
   return (
     <BottomBar className="gap-34">
       <BarIcon title="分享" onTap={() => void logic.share.run()}>
@@ -173,11 +167,11 @@ const Actions = observer(({ logic }: PartProps) => {
         />
       </BarIcon>
       <VelmoraLongButton
-        title={isUnwanted ? "取消不感兴趣" : communicated === 1 ? "继续沟通" : "立即沟通"}
+        title={inappropriate === 1 ? "取消不感兴趣" : communicated === 1 ? "继续沟通" : "立即沟通"}
         fontSize={18}
         height={44}
         className="min-w-0 flex-1"
-        onPressed={goOn}
+        onPressed={logic.goOn}
       />
     </BottomBar>
   );

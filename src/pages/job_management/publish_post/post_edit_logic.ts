@@ -2,12 +2,19 @@ import { EventBusController, UpdateOwnPostsEvent } from "@/common/event_model";
 import type { Logic, PageOf } from "@/core/layer";
 import { Task } from "@/core/task";
 import { PostInfoModel } from "@/model/post_info_model";
+import type { PublishedPost } from "@/model/published_post";
 import { granted } from "@/net/api_response";
 import { PostApi } from "@/net/apis/post_api";
-import { PostStatus, PostType } from "@/shared/codes";
+import { PostType } from "@/shared/codes";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
-import { VelmoraToast } from "@/widgets/velmora_toast";
-import { PostForm } from "./post_form";
+import { PostForm, tellPublished } from "./post_form";
+
+const OFFLINE = {
+  title: "提交后职位将暂时下线",
+  content: "本次修改需要审核，审核期间求职者看不到该职位，通过后自动开放。",
+  okText: "提交审核",
+  cancelText: "取消",
+};
 
 /** Changes a saved post. */
 abstract class PostEditLogic implements Logic {
@@ -20,9 +27,14 @@ abstract class PostEditLogic implements Logic {
   readonly savePublishPost = new Task(
     async () => {
       if (!this.form.isComplete) return;
-      await this.update(); // whoever has left meanwhile learns what came of it
-      const isRefused = this.form.post.status === PostStatus.REVIE_FAILD;
-      VelmoraToast.show(isRefused ? "已提交审核，通过后自动开放" : "发布成功");
+      // Whoever has left meanwhile learns what came of it.
+      let published = await this.update(false);
+      if (published.wouldClose) {
+        if (!(await VelmoraDialog.showAlert(OFFLINE))) return;
+        published = await this.update(true);
+      }
+      EventBusController.eventBus.fire(new UpdateOwnPostsEvent());
+      tellPublished(published);
       this.page.close();
     },
     { busy: "" },
@@ -39,17 +51,17 @@ abstract class PostEditLogic implements Logic {
     return !isChanged || this.savePublishPost.pending || VelmoraDialog.askToLeave(this.page);
   }
 
-  private async update() {
+  private update(mayClose: boolean): Promise<PublishedPost> {
     const { id, corporationId, corporationName } = this.form.post;
-    await granted(
+    return granted(
       PostApi.updatePublishPost({
         id: id ?? 0,
         corporationId: corporationId ?? 0,
         corporationName: corporationName ?? "",
         ...this.form.sent,
+        mayClose,
       }),
     );
-    EventBusController.eventBus.fire(new UpdateOwnPostsEvent());
   }
 }
 

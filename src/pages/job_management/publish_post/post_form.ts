@@ -7,6 +7,7 @@ import { KeywordDatum } from "@/model/keyword_model";
 import type { PartTimeHours, PostDetails } from "@/model/post_details";
 import { JobDatum } from "@/model/post_dicts_model";
 import { PostInfoModel } from "@/model/post_info_model";
+import type { PublishedPost } from "@/model/published_post";
 import { CompanyAddressSelfListModelRows } from "@/model/recruit_talent/company_address_self_list_model";
 import { MoneyType, PostType } from "@/shared/codes";
 import { DateTimeUtils } from "@/texts/date_time_utils";
@@ -26,6 +27,10 @@ import { steps } from "@/widgets/wheels/steps";
 
 /** The whole yuan that a red packet can hold. */
 const AMOUNTS = steps(0, 200);
+
+/** Says what has become of a post. */
+export const tellPublished = ({ isInReview }: PublishedPost) =>
+  VelmoraToast.show(isInReview ? "已提交审核，通过后自动开放" : "发布成功");
 
 const NO_PAY = { settlementUnit: null, lowestMoney: null, maximumMoney: null };
 

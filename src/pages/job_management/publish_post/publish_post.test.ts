@@ -330,6 +330,7 @@ test.each([0, 1] as const)("a saved post of type %i goes back as it came, and th
     postAddressId: saved.postAddressId,
     packetMoney: saved.packetMoney,
     redPacket: saved.redPacket,
+    mayClose: false,
   };
   expect(logic.onBack()).toBe(true);
   await logic.savePublishPost.run();
@@ -372,18 +373,33 @@ test.each([0, 1] as const)("a saved post of type %i goes back as it came, and th
   ]);
 });
 
-test("whoever amends a refused post reads that it is being reviewed", async () => {
+test("while a post stands refused, whoever amends it or publishes another reads that it is reviewed, and is asked before an open one goes offline", async () => {
   const { posts } = backend.world.market;
-  const { id, belonger } = posts.where("belonger", profile.userInfo!.userId!).find(({ type }) => type === 0)!;
-  posts.get(id)!.status = 2;
+  const [refused, open] = posts.where("belonger", profile.userInfo!.userId!).filter(({ type }) => type === 0);
+  Object.assign(refused!, { status: PostStatus.REVIE_FAILD, refusedAt: backend.clock.now() });
   backend.store.commit();
-  const { form, savePublishPost } = (await edit({ id, belonger, type: 0 })).logic;
-  form.change({ title: "后台开发" });
-  await savePublishPost.run();
-  expect([VelmoraToast.text, posts.get(id)]).toMatchObject([
-    "已提交审核，通过后自动开放",
-    { status: 2, title: "后台开发" },
-  ]);
+  const WAITS = "已提交审核，通过后自动开放";
+  const amend = async (post: typeof open, answer?: boolean) => {
+    const { id, belonger } = post!;
+    const { form, savePublishPost, page } = (await edit({ id, belonger, type: 0 })).logic;
+    form.change({ title: "后台开发" });
+    VelmoraToast.show("");
+    const run = () => savePublishPost.run();
+    await (answer === undefined ? run() : choose(run, answer));
+    const { status, title } = posts.peek(id)!;
+    return [VelmoraToast.text, page.isOpen, status, title === "后台开发"];
+  };
+  expect(await amend(open, false)).toEqual(["", true, PostStatus.OPEN, false]);
+  expect(await amend(open, true)).toEqual([WAITS, false, PostStatus.REVIE_FAILD, true]);
+  expect(await amend(refused)).toEqual([WAITS, false, PostStatus.REVIE_FAILD, true]);
+
+  Object.assign(posts.get(refused!.id)!, { awaitsReview: false });
+  backend.store.commit();
+  await firstStep(1, 0);
+  const { form, savePublishPost } = await reach(PublishPostFullLogic);
+  await fill(form, FULL());
+  await savePublishPost();
+  expect(VelmoraToast.text).toBe(WAITS);
 });
 
 test("the sample's pay is what recruiters and job seekers can choose", () => {

@@ -14,7 +14,7 @@ import type { PostBasics } from "@/routes/pages";
 import { PostStatus, PostType } from "@/shared/codes";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { PostForm } from "./post_form";
+import { PostForm, tellPublished } from "./post_form";
 
 /** Publishing a post. The second step fills in the same form, so that going back and forth loses nothing. */
 export class PublishPostLogic implements Logic {
@@ -28,9 +28,9 @@ export class PublishPostLogic implements Logic {
   readonly savePublishPost = new Task(
     async (_, basics: PostBasics) => {
       if (!this.form.isComplete) return;
-      await granted(this.publish(basics));
+      const published = await granted(this.publish(basics));
       if (this.isFirst) this.draft.taken();
-      VelmoraToast.show("发布成功");
+      tellPublished(published);
       if (!this.page.isOpen) return;
       if (basics.firstRelease === 1 && basics.type === PostType.fullTime) {
         navigator.backTo("/job_management/talent/publish_post_list", "published");

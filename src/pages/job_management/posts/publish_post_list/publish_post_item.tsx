@@ -44,7 +44,7 @@ export const PublishPostItemWidget = observer(({ post, onTap }: Props) => {
       </span>
       <span className={`mt-8 flex items-center text-13 ${isOpen ? "text-ink-soft" : ""}`}>
         {facts.map((fact, at) => (
-          <span key={at} className="flex min-w-0 items-center first:shrink-0 last:shrink-0">
+          <span key={at} className="flex min-w-0 items-center not-first:shrink-0">
             {at > 0 && <span className="mx-8 h-12 w-px shrink-0 bg-current opacity-50" />}
             <span className="truncate">{fact}</span>
           </span>
