@@ -81,12 +81,10 @@ const groupsOf = (posts: readonly Post[], by: Requirement) =>
 export const postsByRequirement = (posts: readonly Post[], by: Requirement) =>
   inPerCent(groupsOf(posts, by).map(({ name, held }) => ({ name, amount: held.length, num: held.length })));
 
-/** Average pay for each level, as its share of all the averages; beside it the average itself, in yuan. */
+/** Average pay for each level, in thousands. */
 export const payByRequirement = (posts: readonly Post[], by: Requirement) =>
-  inPerCent(
-    groupsOf(posts, by).map(({ name, held }) => {
-      const pays = held.map(middleOf).filter((pay) => pay !== null);
-      const average = pays.length === 0 ? 0 : pays.reduce((sum, pay) => sum + pay, 0) / pays.length;
-      return { name, amount: average, num: Math.round(average * 1000) };
-    }),
-  );
+  groupsOf(posts, by).flatMap(({ name, held }) => {
+    const pays = held.map(middleOf).filter((pay) => pay !== null);
+    const average = pays.reduce((sum, pay) => sum + pay, 0) / pays.length;
+    return pays.length > 0 ? { name, value: Math.round(average * 10) / 10, num: pays.length } : [];
+  });

@@ -6,11 +6,12 @@ interface SalaryBarsProps {
   title: string;
   chartDatas: Records;
   unitLabel: string;
-  tooltip: (name: string, value: string) => string;
+  markUnit?: string;
+  tooltip: (name: string, value: number) => string;
   tooltipLook: string;
 }
 
-function SalaryBars({ chartDatas, tooltip, tooltipLook, ...texts }: SalaryBarsProps) {
+function SalaryBars({ chartDatas, tooltipLook, ...texts }: SalaryBarsProps) {
   if (chartDatas.length === 0) return <NoFigures />;
   return (
     <BarChart
@@ -19,7 +20,6 @@ function SalaryBars({ chartDatas, tooltip, tooltipLook, ...texts }: SalaryBarsPr
       color="#5CDAC7"
       measures={{ unitAt: 34.5, top: 57, step: 31, labelAt: 220, width: 66 * chartDatas.length }}
       label={(name) => name}
-      tooltip={(name, value) => tooltip(name, asDecimal(value))}
       tooltipLook={`border-[#5CDAC7] py-2.5 text-[#5CDAC7] ${tooltipLook}`}
     />
   );
@@ -31,14 +31,15 @@ export const BusinessSalaryBarView = ({ chartDatas }: { chartDatas: Records }) =
     title="薪酬分布"
     chartDatas={chartDatas}
     unitLabel="(百分比)"
-    tooltip={(name, value) => `${name}占比：${value}%`}
+    tooltip={(name, value) => `${name}占比：${asDecimal(value)}%`}
     tooltipLook="rounded-15 text-center"
   />
 );
 
 const averages = {
   unitLabel: "（¥）",
-  tooltip: (name: string, value: string) => `${name}\n平均薪资占比：${value}%`,
+  markUnit: "K",
+  tooltip: (name: string, value: number) => `${name}\n平均薪资：${value}K`,
   tooltipLook: "rounded-30",
 };
 

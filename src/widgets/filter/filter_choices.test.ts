@@ -9,8 +9,7 @@ const codes = (tiles: BusinessModel[] | null) => tiles?.map(({ code }) => code);
 
 test.each([
   { title: "the recommended ones follow 不限", chosen: [], tiles: [null, 7, 8, 9, 10, 11] },
-  { title: "chosen ones from elsewhere come first", chosen: [2, 9], tiles: [null, 2, 7, 8, 9, 10] },
-  { title: "a chosen one that is recommended stays where it is", chosen: [8], tiles: [null, 7, 8, 9, 10, 11] },
+  { title: "what is chosen comes first, wherever it is from", chosen: [2, 3, 11], tiles: [null, 2, 3, 11, 7, 8] },
 ])("industry tiles: $title", ({ chosen, tiles }) => {
   const shown = industryTiles(catalogue, chosen.map(industry));
   expect(codes(shown)).toEqual(tiles);

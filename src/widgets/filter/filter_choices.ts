@@ -60,12 +60,11 @@ const anyIndustry = new BusinessModel({ name: S.current.unlimited });
 export const has = (industries: BusinessModel[], { code }: BusinessModel) =>
   industries.some((industry) => industry.code === code);
 
-/** "不限", what is chosen beyond the recommended industries, and as many of these as fit. */
+/** "不限", what is chosen, and as many of the recommended industries as fit. */
 export function industryTiles(catalogue: readonly BusinessModel[], chosen: BusinessModel[]): BusinessModel[] {
   if (catalogue.length === 0) return [];
-  const recommended = catalogue.slice(...RECOMMENDED);
-  const others = chosen.filter((industry) => !has(recommended, industry));
-  return [anyIndustry, ...others, ...recommended].slice(0, TILES);
+  const others = catalogue.slice(...RECOMMENDED).filter((industry) => !has(chosen, industry));
+  return [anyIndustry, ...chosen, ...others].slice(0, TILES);
 }
 
 export const isTileChosen = (tile: BusinessModel, chosen: BusinessModel[]) =>

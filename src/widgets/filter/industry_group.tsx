@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { useState } from "react";
 import { S } from "@/common/l10n";
 import { CommonDataService } from "@/controller/common_data_service";
 import { find, navigator } from "@/core/navigator";
@@ -13,6 +14,8 @@ interface Props {
 }
 
 export const IndustryGroup = observer(({ chosen, onChange }: Props) => {
+  /** What stands first: a tap on a tile moves none. */
+  const [first, setFirst] = useState(chosen);
   const tap = (tile: BusinessModel) => {
     const after = tapIndustry(tile, chosen);
     if (after) onChange(after);
@@ -21,7 +24,9 @@ export const IndustryGroup = observer(({ chosen, onChange }: Props) => {
   const onTapBusinessSayMore = async () => {
     const lastSelectBusiness = chosen.map(({ code }) => code).join(",");
     const picked = await navigator.open("/jobhunter/business_list", { lastSelectBusiness });
-    if (picked) onChange(fromPicker(picked));
+    if (!picked) return;
+    setFirst(fromPicker(picked));
+    onChange(fromPicker(picked));
   };
   return (
     <FilterGroup
@@ -33,7 +38,7 @@ export const IndustryGroup = observer(({ chosen, onChange }: Props) => {
         </button>
       }
     >
-      {industryTiles(find(CommonDataService).industries, chosen).map((tile) => (
+      {industryTiles(find(CommonDataService).industries, first).map((tile) => (
         <FilterTile key={tile.code} text={tile.name} isChosen={isTileChosen(tile, chosen)} onTap={() => tap(tile)} />
       ))}
     </FilterGroup>

@@ -18,7 +18,7 @@ const rowsOf = (info: BusinessInfoModel): (Item[] | null)[] => [
   ],
   [
     ["注册资本", info.regCapital],
-    ["企业简称", info.name],
+    ["企业全称", info.name],
   ],
   null,
   [

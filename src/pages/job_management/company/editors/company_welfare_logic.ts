@@ -5,6 +5,7 @@ import { Task } from "@/core/task";
 import type { CompanyWelfares } from "@/model/company_detail_model";
 import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 /** How the server's groups are called. */
@@ -40,7 +41,16 @@ export class JMEditCompanyWelfareController implements Logic {
   }
 
   onInit() {
-    this.ids = this.page.args.otherWelfare.split(",").filter(Boolean).map(Number);
+    this.ids = this.stored;
+  }
+
+  onBack(): boolean {
+    const isUntouched = this.ids.join() === this.stored.join();
+    return isUntouched || this.save.pending || VelmoraDialog.askToLeave(this.page);
+  }
+
+  private get stored(): readonly number[] {
+    return this.page.args.otherWelfare.split(",").filter(Boolean).map(Number);
   }
 
   /** Without those that are no longer offered. */

@@ -4,6 +4,7 @@ import type { Logic, PageOf } from "@/core/layer";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { WorkTimeBottomSheetView } from "@/widgets/wheels/worktime_bottom_sheet_view";
 
 /** The company's usual hours, rest days and overtime. */
@@ -40,6 +41,16 @@ export class JMEditCompanyWorkTimeController implements Logic {
   onInit() {
     const { start, end, restCode, overTimeCode } = this.page.args;
     Object.assign(this, { startTime: start, endTime: end, breakStatus: restCode, overtime: overTimeCode });
+  }
+
+  onBack(): boolean {
+    const { start, end, restCode, overTimeCode } = this.page.args;
+    const isUntouched =
+      this.startTime === start &&
+      this.endTime === end &&
+      this.breakStatus === restCode &&
+      this.overtime === overTimeCode;
+    return isUntouched || this.save.pending || VelmoraDialog.askToLeave(this.page);
   }
 
   /** The first option is meant until another is chosen. */
