@@ -17,6 +17,7 @@ import { replaceFile } from "../storage/addresses.ts";
 import { type News, notify } from "../support/notices.ts";
 import { Invitations } from "./invitations.ts";
 import { Members } from "./members.ts";
+import { OpenWork } from "./open_work.ts";
 import type { Invitation } from "./world.ts";
 
 const BY_QR_CODE = 2;
@@ -113,6 +114,7 @@ export function invitingRoutes(backend: Backend): Api {
       inviteUserName: inviter ? realNameOf(inviter) : "",
       financeStage: nameOf(Category.financing, company.financeStage),
       leaves: present ? market.company(present).name : null,
+      interviews: present ? new OpenWork(backend, me.account).interviews : 0,
     });
   });
 
@@ -131,7 +133,9 @@ export function invitingRoutes(backend: Backend): Api {
     const email = emailOrRefuse(input.text("email"));
     members.mustBeFree(asked.me.account, asked.company);
     const avatar = replaceFile(backend, asked.me, input.text("avatar"), asked.me.account.recruiter?.avatar);
-    if (asked.me.account.recruiter?.corporationId) await members.part(asked.me.account);
+    const before = asked.me.account.recruiter?.corporationId;
+    const work = before ? new OpenWork(backend, asked.me.account) : null;
+    if (before) await members.part(asked.me.account);
 
     const { me, invitation, company } = invitationOf(c, inviteId); // anew
     const { account } = me;
@@ -139,6 +143,8 @@ export function invitingRoutes(backend: Backend): Api {
     account.nickName ??= name;
     account.recruiter!.company.realName ??= name; // until the identity check
     members.join(account, company, invitation.duty, { by: market.account(invitation.inviterId) });
+    const administrator = work && members.administrator(Number(before)); // none if they were the last one
+    if (administrator) work.notify(administrator, say`已离开企业`);
     invitations.forgetRefusal(company.id, account.phone);
     const recruiter = account.recruiter!;
     const [step, outName] = recruiter.company.faceAuth

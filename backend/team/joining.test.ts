@@ -63,13 +63,13 @@ test("a QR code brings its number in, in whatever role, and tells anybody else w
 test("who belongs to another company leaves it only by accepting, and its administrator not before handing over", async () => {
   const backend = await asAdministrator();
   const { clock, world, phoneOf, check, invite, company, notices } = backend;
-  const isAwaited = ({ id }: { id: number }) =>
+  const awaited = ({ id }: { id: number }) =>
     world.interviews.interviews
       .peekWhere("recruiterId", id)
-      .some(({ cancelled, from }) => !cancelled && from > clock.now());
+      .filter(({ cancelled, from, answer }) => !cancelled && answer?.isYes !== false && from > clock.now()).length;
   const people = world.account.accounts.look().filter(({ recruiter }) => recruiter?.corporationId);
   const colleague = people.find(
-    (one) => one.recruiter!.role === "2" && one.recruiter!.corporationId !== `${company.id}` && isAwaited(one),
+    (one) => one.recruiter!.role === "2" && one.recruiter!.corporationId !== `${company.id}` && awaited(one) > 0,
   )!;
   const before = colleague.recruiter!.corporationId!;
   const boss = people.find(({ recruiter }) => recruiter!.role === "1" && recruiter!.corporationId === before)!;
@@ -81,7 +81,13 @@ test("who belongs to another company leaves it only by accepting, and its admini
   await invite(colleague.phone);
   const first = (await found()).info;
   const { name } = world.market.companies.get(before)!;
-  expect((await call("GET", `/company/colleague/invite/view/${first}`)).data).toMatchObject({ leaves: name });
+  const interviews = awaited(colleague);
+  const toldBoss = () =>
+    world.support.notices.where("userId", boss.id).filter(({ title }) => title === "请重新安排面试和沟通");
+  expect((await call("GET", `/company/colleague/invite/view/${first}`)).data).toMatchObject({
+    leaves: name,
+    interviews,
+  });
   await call("PUT", "/company/colleague/invite/refuse", { inviteId: first });
   expect(await found()).toMatchObject({ step: 0, info: { corporationId: before } });
   expect(notices()).toContain("邀请被拒绝");
@@ -91,8 +97,9 @@ test("who belongs to another company leaves it only by accepting, and its admini
   await call("POST", "/company/colleague/invite/open", { inviteId });
   const join = (changes = {}) =>
     call("PUT", "/company/colleague/invite/join", { ...answer(inviteId), ...changes }).then(({ code }) => code);
-  expect([await join({ avatar: "/storage/gone.png" }), isAwaited(colleague)]).toEqual([500, true]);
-  expect([await join(), isAwaited(colleague)]).toEqual([200, false]);
+  expect([await join({ avatar: "/storage/gone.png" }), awaited(colleague), toldBoss()]).toEqual([500, interviews, []]);
+  expect([await join(), awaited(colleague)]).toEqual([200, 0]);
+  expect(toldBoss()).toMatchObject([{ content: expect.stringContaining("已离开企业，请安排其他同事联系以下人才") }]);
   const info = { corporationId: String(company.id), outPost: "招聘专员", outName: "韩梅" }; // whatever they have typed
   expect(await found()).toMatchObject({ info });
 });

@@ -17,7 +17,7 @@ const WAITS_FOR = 30 * DAY;
 /** People in one notice. */
 const MOST_NAMED = 20;
 
-/** What ends when a recruiter is sent away, and with whom: whoever does that reads it before and after. */
+/** What ends when a recruiter leaves, and with whom: whoever decides that reads it before, the company's administrator after it. */
 export class OpenWork {
   readonly posts: number;
   /** By job seeker, what they have counted on: interviews first, by their hour, then whoever waits for an answer. */
@@ -63,7 +63,7 @@ export class OpenWork {
   }
 
   /** After it has ended, so that others can go on with these people. */
-  notify(reader: Account, what: Sentence): void {
+  notify(reader: Pick<Account, "id">, what: Sentence): void {
     const { account, people } = this;
     if (people.length === 0) return;
     const about = { id: account.id, name: realNameOf(account) };

@@ -17,6 +17,7 @@ import { UserInfo } from "@/model/user_info";
 import { UserApi } from "@/net/apis/user_api";
 import type { Body } from "@/net/http_utils";
 import { map } from "@/net/operation";
+import { RecruiterStep } from "@/shared/recruiter_step";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -197,6 +198,7 @@ export class ProfileController {
 
   private takeUser({ dignity, info, step }: Body, isToNextPage = false) {
     const user = typeof info === "object" && info !== null ? UserInfo.fromJson(info) : null;
+    const before = this.userSettingStep;
     if (user && user.userId === null && this.userInfo?.userId) throw new TypeError("The user record has no id");
     if (isToNextPage) {
       void MessageManager.loginOutHX();
@@ -212,6 +214,9 @@ export class ProfileController {
       this.roleType = RoleType.Recruitment;
     }
     if (typeof step !== "number") return;
+    // Who begins anew has a title from the company that has let them go. They read it once: then the phone knows the step.
+    if (user?.outPost && step === RecruiterStep.begin && step !== before)
+      VelmoraToast.show("您已离开企业，可重新加入或创建企业");
     if (isToNextPage) this.toNextPage(step);
     else this.userSettingStep = step;
   }

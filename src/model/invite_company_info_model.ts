@@ -1,4 +1,4 @@
-import { anyText, record } from "@/core/record";
+import { anyText, int, record } from "@/core/record";
 
 /** The company into which a colleague invites. */
 export class InviteCompanyInfoModel extends record({
@@ -10,4 +10,5 @@ export class InviteCompanyInfoModel extends record({
   inviteUserName: anyText,
   financeStage: anyText,
   leaves: anyText, // the company to which the reader still belongs
+  interviews: int, // theirs for that one, which are called off if they accept
 }) {}

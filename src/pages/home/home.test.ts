@@ -183,6 +183,21 @@ test.each([
   },
 );
 
+test("whom the company has let go while their app was closed reads it at the next start, and not again", async () => {
+  const backend = startApp();
+  await signIn(backend, "13803160002", RoleType.Recruitment);
+  StorageManager.saveIsFirstLogin(false);
+  new Members(backend).leave(accountOf(backend, "13803160002"), accountOf(backend, "13803160001"));
+  backend.store.commit();
+  for (const said of ["您已离开企业，可重新加入或创建企业", ""]) {
+    VelmoraToast.text = "";
+    restart();
+    void navigator.reset("/splash");
+    await eventually(() => expect(navigator.page?.name).toBe("/enterprise/certification"));
+    expect(VelmoraToast.text).toBe(said);
+  }
+});
+
 test("an invitation is shown at home, and interrupts nobody who has opened a page", async () => {
   const backend = startApp();
   await signIn(backend, "13803160002", RoleType.Recruitment);

@@ -116,7 +116,6 @@ export class HomeLogic implements Logic {
     if (!this.page.isOpen) return true;
     if (!this.isRecruiter || !step) return false;
     if (step === RecruiterStep.invited && navigator.top !== this.page) return false;
-    if (step === RecruiterStep.begin) VelmoraToast.show("您已离开企业，可重新加入或创建企业");
     navigator.backTo("/jobhunter/home"); // whose place the step's page takes: the back key leads no more there
     profile.toNextPage(step);
     return true;
