@@ -17,6 +17,7 @@ import { texter } from "../account/sms.ts";
 import { HOUR, MINUTE } from "../clock.ts";
 import { isSampleTown } from "../reference/areas.ts";
 import { learnWords } from "../search/typed.ts";
+import { isInvented } from "../world.ts";
 import { backUp } from "./backup.ts";
 import { builtApp } from "./built_app.ts";
 import { claimData, dataFolder, giveUp } from "./data.ts";
@@ -61,9 +62,6 @@ const PATIENCE = {
   /** A video over a slow line may take as long as an upload's credential holds. */
   requestTimeout: HOUR,
 };
-
-/** The first sample company; all others have larger numbers. */
-const FIRST_SAMPLE = 1001;
 
 /** Advice for errors on opening the data, by code. */
 const REMEDIES: Record<string, string> = {
@@ -113,7 +111,7 @@ web.on("upgrade", (request, socket, head) => {
 
 const here = `${isForPhones ? "https" : "http"}://${host ?? "localhost"}:${port}`;
 console.log(`\n  The app:   ${here}/\n  Its desk:  ${here}${site.deskPath}\n`);
-if ((SAMPLE === "none" || !isSampleTown) && site.data.open().world.market.companies.has(FIRST_SAMPLE))
+if ((SAMPLE === "none" || !isSampleTown) && isInvented(site.data.open().world))
   console.log(
     `  The data in ${folder} began with sample people, who stay. Without them begins a new folder in LOCAL_DATA.\n`,
   );
