@@ -6,10 +6,12 @@ import { type BackendOptions, createBackend } from "./app.ts";
 import { Payouts } from "./coins/payouts.ts";
 import { refuse, report } from "./kit.ts";
 import { bringUpToDate, versionOf } from "./migrations.ts";
+import { expectSameStreets } from "./reference/street_numbers.ts";
 import { setAsideOldData } from "./set_aside.ts";
 import type { FileStore } from "./storage/routes.ts";
 import { setAsideOldLog } from "./store/health.ts";
 import { type Examination, Store } from "./store/store.ts";
+import { openWorld } from "./world.ts";
 
 /** Encodes the key into one file name, so that no "../" leaves the folder (path traversal). */
 const pathIn = (folder: string, name: string) => join(folder, encodeURIComponent(name));
@@ -94,9 +96,11 @@ export function openBackend(folder: string, { examineBeside, ...options }: DiskO
   if (versionOf(store) === undefined && existsSync(join(folder, UPLOADS)))
     throw new Error("there are uploads, but nothing in data.sqlite");
   bringUpToDate(store);
+  const world = openWorld(store);
+  expectSameStreets(world);
   const files = diskFiles(join(folder, UPLOADS));
   const lastBackup = () => statSync(join(folder, LAST_BACKUP), { throwIfNoEntry: false })?.mtimeMs;
-  const begin = () => createBackend({ store, files, lastBackup, ...options });
+  const begin = () => createBackend({ store, world, files, lastBackup, ...options });
   const isBegun = store.select("SELECT 1 FROM facts WHERE key = 'lastId'").length > 0;
   // A first start that is interrupted leaves no half of the sample people: the next one begins anew.
   const backend = isBegun ? begin() : store.atomically(begin);

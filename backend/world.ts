@@ -34,6 +34,8 @@ export const openWorld = (store: Store) => ({
   answers: store.table<Answer>("answers", ["accountId", "at"]),
   /** Two counters: "lastId", and "ahead", the milliseconds by which the desk has moved the clock. */
   facts: store.table<number>("facts"),
+  /** The names of the town's streets, by their numbers. */
+  streets: store.table<string>("streets"),
 });
 
 export type World = ReturnType<typeof openWorld>;

@@ -246,6 +246,11 @@ if (again) {
 
 export const areaOf = (id: number) => areas.get(id);
 
+/** Of a town that names its streets, those of which it doesn't say where they are. */
+export const lostStreets: readonly string[] = (townStreets ? areasBelow(SERVICE_AREA, "STREET") : [])
+  .filter(({ middle }) => !middle)
+  .map(({ name }) => name);
+
 /** The areas of one level below an area, however far down. */
 export function areasBelow(id: number, level: Level): Area[] {
   return (children.get(id) ?? []).flatMap((child) => (child.level === level ? [child] : areasBelow(child.id, level)));

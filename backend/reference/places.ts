@@ -205,20 +205,27 @@ export const placesAround = (lat: number, lon: number, radius: number): Near[] =
 /** Streets differ in size: a point may lie in one whose middle is so many times as far away as the nearest. */
 const UNEVEN = 3;
 
+/** No county reaches farther from its town, in metres. */
+const FARTHEST = 300_000;
+
 /**
  * Nobody knows the borders. So a point lies in the street whose middle is nearest, or beyond them all if none is within reach. That
  * place comes first, and is where the point is. Each other street is where its middle is; one whose middle isn't known may be anywhere
- * in the town.
+ * around the town, and comes behind those that are.
  */
 function streetsAround(point: Point): Near[] {
-  const near = [...placesFrom(point), { place: beyond, metres: reach }].sort(nearestFirst);
+  const [known, lost] = [true, false].map((isKnown) =>
+    placesFrom(point).filter(({ place }) => !!place.street.middle === isKnown),
+  ) as [Near[], Near[]];
+  const nearest = [...(known.length > 0 ? known : lost), { place: beyond, metres: reach }].sort(nearestFirst);
+  const near = known.length > 0 ? [...nearest, ...lost] : nearest;
   const first = near[0]!;
   const here = (place: Place) => ({ place: { ...place, ...point }, metres: 0 });
   return near.flatMap(({ place, metres }) => {
     const mayHold = metres <= UNEVEN * first.metres;
     if (place === first.place) return here(place);
     if (place === beyond) return mayHold ? here(place) : [];
-    if (!place.street.middle && first.place !== beyond) return here(place);
+    if (!place.street.middle && metres < FARTHEST) return here(place);
     return { place, metres: mayHold ? 0 : metres };
   });
 }

@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import type { Company } from "../market/world.ts";
+import { newFolder } from "../testing.ts";
 
 /** The places of a server that is started with these settings. */
 async function serverFor(settings: Record<string, string>) {
@@ -36,7 +38,8 @@ test("another town has the streets of its setting, and any point in it is a plac
   });
   for (const typed of ["昆山 花桥", "花桥镇绿地大道16号"])
     expect(town.placesNamed(typed)).toMatchObject([{ lat: 31.2986, lon: 121.0889 }]);
-  // Nobody knows where 周庄镇 is: whoever stands there can say so, and from elsewhere the map goes into the town.
+  // Nobody knows where 周庄镇 is: whoever stands there can say so, and from elsewhere the map goes into the town. Nobody is taken there.
+  expect(town.near(31.385264, 120.980737)[0]?.name).toBe("玉山镇");
   expect(town.near(31.12, 120.85).find(({ name }) => name === "周庄镇")?.location).toBe("120.850000,31.120000");
   expect(town.near(39.9, 116.4).find(({ name }) => name === "周庄镇")?.location).toBe("120.980737,31.385264");
 });
@@ -99,4 +102,36 @@ test("a town of which nothing else is known is a place by itself, also where no 
   ]);
   expect(town.near(30.4, 113.5)).toMatchObject([{ name: "仙桃市", location: "113.500000,30.400000" }]);
   expect(town.placeOf("仙桃市以外", { lat: 30.4, lon: 113.5 })).toMatchObject({ kind: "外" });
+});
+
+test("a street that takes another's number ends the start; one that is added behind them or renamed doesn't", async () => {
+  const folder = newFolder();
+  const YUSHAN = "玉山镇 31.3853,120.9537";
+  const HUAQIAO = "花桥镇 31.2986,121.0889";
+  const QIANDENG = "千灯镇 31.2680,121.0020";
+  const open = async (...streets: string[]) => {
+    vi.resetModules();
+    const { SERVICE_AREA } = await serverFor({
+      DEFAULT_CITY_NAME: "苏州市",
+      DEFAULT_DISTRICT_NAME: "昆山市",
+      TOWN_STREETS: streets.join("|"),
+    });
+    const { openBackend } = await import("../disk.ts");
+    return { ...openBackend(folder), first: SERVICE_AREA + 1 };
+  };
+  const { backend, close, first } = await open(YUSHAN, HUAQIAO);
+  const addresses = [{ areaId: first, mapDetails: "玉山镇" }];
+  backend.world.market.companies.set(200_001, {
+    id: 200_001,
+    name: "昆山茶社",
+    abbreviation: "",
+    addresses,
+  } as unknown as Company);
+  close();
+  await expect(open(QIANDENG, YUSHAN, HUAQIAO)).rejects.toThrow("千灯镇 has the number of 玉山镇");
+  for (const streets of [
+    [YUSHAN, HUAQIAO, QIANDENG],
+    ["玉山街道 31.3853,120.9537", QIANDENG, HUAQIAO], // where nobody has an address yet
+  ])
+    (await open(...streets)).close();
 });

@@ -65,8 +65,8 @@ export class Env {
   readonly defaultPlace = placeOf(setting("DEFAULT_PLACE", "39.982933,117.078269"));
   /**
    * The towns and streets of a service area other than the sample's, a line each or joined by "|":
-   * "玉山镇 31.3852,120.9537: 亭林社区、玉龙社区". Middles and villages may be left out. Later ones come last: each has its
-   * number by its place.
+   * "玉山镇 31.3852,120.9537: 亭林社区、玉龙社区". Villages may be left out. Later ones come last: each has its number by its
+   * place.
    */
   readonly townStreets = setting("TOWN_STREETS", "");
   /** Address pattern of map tiles ("https://…/{z}/{x}/{y}.png"); without one the map draws its own streets. */
