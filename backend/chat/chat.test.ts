@@ -541,6 +541,12 @@ test("a job seeker who waves away a post finds its recruiter by another one, unt
   expect(await listed()).toEqual([[second], [second]]);
   await wave(second!);
   expect(await listed()).toEqual([[], []]);
+  const post = async () =>
+    (await seeker.call("POST", "/post/publishPost/getPublishPost", { postId: first })).data.publishPostParam;
+  expect((await post()).inappropriate).toBe(1);
+  const back = { type: 3, status: 0, positionId: first }; // on the post's own page
+  await seeker.call("POST", "/alternately/inappropriate/doInappropriate", back);
+  expect([(await post()).inappropriate, await listed()]).toEqual([0, [[first], [first]]]);
   await wave(null, 0);
   expect(await listed()).toEqual([[expect.anything()], [first]]);
   await wave(null);

@@ -439,7 +439,7 @@ test("what a recruiter has begun for a company that they have left waits for nob
   agree(two, id);
   goThere(id);
   clock.advance(HOUR / 2);
-  expect(await manage(0)).toMatchObject({ toFeedbackCount: 2 }); // also of whom is still awaited
+  expect(await manage(0)).toMatchObject({ toFeedbackCount: 1 });
 
   const post = world.market.posts
     .look()

@@ -90,15 +90,6 @@ function isAsAgreed(
   );
 }
 
-/** What its job seeker has agreed to last. Once they have seen other terms, or an hour later, they may have made other plans. */
-function agreedIn(interview: Interview, { count, sides }: Chat, now: number): Interview["agreed"] {
-  const { answer, agreed, positionId, from, to, place, packet } = interview;
-  if (answer?.isYes)
-    return { positionId, from, to, place, packet, at: answer.at, until: now + PUT_RIGHT_WITHIN, read: count };
-  const { until = 0, read = 0 } = agreed ?? {};
-  return now < until && sides[Dignity.jobSeeker].read <= read ? agreed : undefined;
-}
-
 /** The terms of an invitation, as a chat's message or a request has them. */
 type TermsInput = Input<Sent<"/interview/interviewRecord/edit">>;
 
@@ -230,7 +221,7 @@ export class Interviews {
       open.contact = terms.contact;
       return open;
     }
-    const agreed = open && agreedIn(open, chat, this.now);
+    const agreed = open && this.agreedIn(open, chat);
     const isAsBefore = agreed && isAsAgreed(agreed, terms);
     const answer = isAsBefore ? { at: agreed.at, isYes: true } : null;
     const isAtHand = open?.answer?.isYes && (open.signedInAt !== null || this.now > open.from - DAY);
@@ -249,7 +240,21 @@ export class Interviews {
     if (there && interview.packet === 0) interview.signedInAt = there.signedInAt; // nobody signs in twice for one visit
     this.data.interviews.set(id, interview);
     this.envelopes.follow(interview);
+    const wasTold = sameVisit(this.backend, interview).some((one) => one.cancelled && this.isPaidToArrive(one));
+    if (isAsBefore && wasTold) this.tell(interview, say`照常进行`, say`请按时到场。`);
     return interview;
+  }
+
+  /** What its job seeker has agreed to last. Once they have seen other terms, or an hour later, they may have made other plans. */
+  private agreedIn(interview: Interview, { count, sides }: Chat): Interview["agreed"] {
+    const { answer, agreed, jobSeekerId, positionId, from, to, place, packet } = interview;
+    const terms = { positionId, from, to, place, packet };
+    if (answer?.isYes) return { ...terms, at: answer.at, until: this.now + PUT_RIGHT_WITHIN, read: count };
+    const { until = 0, read = 0 } = agreed ?? {};
+    if (this.now >= until || sides[Dignity.jobSeeker].read > read) return;
+    const { seen } = this.backend.world.support;
+    const hasReadNotices = seen.peekWhere("userId", jobSeekerId).some(({ at }) => at >= until - PUT_RIGHT_WITHIN);
+    return hasReadNotices ? undefined : agreed;
   }
 
   /** Changes the contact person at once. Returns other changed terms, which the job seeker has to agree to again. */
@@ -269,15 +274,19 @@ export class Interviews {
 
   /** A job seeker who may have arrived can still sign in, and gets a notice that says so. */
   private callOff(interview: Interview, reason: string): void {
-    const { jobSeekerId, companyId, positionId, packet, from } = interview;
     interview.cancelled = { at: this.now, reason };
     this.envelopes.follow(interview);
     if (!this.isPaidToArrive(interview)) return;
+    const until = ours(dayjs(interview.from + SIGN_IN_LASTS).format("HH:mm"));
+    const advice = say`您如已到达，${until}前仍可在“求职红包”中签到，获得${interview.packet}元红包。`;
+    this.tell(interview, say`已取消`, advice);
+  }
+
+  private tell({ jobSeekerId, companyId, positionId, from }: Interview, what: Sentence, advice: Sentence): void {
     const at = ours(dayjs(from).format("M月D日 HH:mm"));
-    const what = say`${at}的${quote(this.market.post(positionId).title)}面试已取消`;
-    const until = ours(dayjs(from + SIGN_IN_LASTS).format("HH:mm"));
-    const content = say`${quote(this.market.company(companyId).abbreviation)}：${what}。您如已到达，${until}前仍可在“求职红包”中签到，获得${packet}元红包。`;
-    notify(this.backend, jobSeekerId, { type: NoticeType.system, title: say`面试已取消`, content });
+    const interview = say`${at}的${quote(this.market.post(positionId).title)}面试`;
+    const content = say`${quote(this.market.company(companyId).abbreviation)}：${interview}${what}。${advice}`;
+    notify(this.backend, jobSeekerId, { type: NoticeType.system, title: say`面试${what}`, content });
   }
 
   answer(interview: Interview, isYes: boolean): void {

@@ -46,9 +46,7 @@ export function listRoutes(backend: Backend): Api {
     const bringPeople = (some: readonly Interview[]) => accounts.bring(some.map(({ jobSeekerId }) => jobSeekerId));
     const unjudged = all.filter(
       (one) =>
-        one.result === null &&
-        (interviews.hasBegun(one) || interviews.status(one) === InterviewStatus.INTERVIEW_DONE) &&
-        interviews.isRecruitersOwn(one),
+        one.result === null && interviews.status(one) >= InterviewStatus.TIME_COME && interviews.isRecruitersOwn(one),
     );
     bringPeople(unjudged);
     const toJudge = unjudged.filter((one) => whyEnded(interviews, 2, one) === null);

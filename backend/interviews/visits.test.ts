@@ -5,6 +5,7 @@ import { Chats } from "../chat/chats.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
 import { balanceOf, moveCoins } from "../coins/coins.ts";
 import { Payouts } from "../coins/payouts.ts";
+import { noticesOf } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, deskEntries } from "../testing.ts";
 import { isSameVisit } from "./state.ts";
@@ -185,6 +186,26 @@ test.for<[string, hours: number]>([
     const payouts = new Payouts(two);
     await payouts.send(async () => "paid");
     expect([payouts.sumsFor(two.seekerId).arrived, two.balance()]).toEqual([20, 30]);
+  },
+);
+
+test.for([true, false])(
+  "who has read that today's interview is off is asked again once it is put back: %s",
+  async (knows) => {
+    const two = await twoPeople();
+    const { call, goThere, invite, red, say, seekerId, send, terms, world } = two;
+    const first = invite(red);
+    say(1, "interview_agree", { interviewRecordId: first });
+    const { from } = world.interviews.interviews.peek(first)!;
+    goThere(first);
+    const move = async (interviewTime: number) =>
+      (await send(2, "interview_initiator", { ...terms(red), interviewTime })).data;
+    const newest = () => noticesOf(two, seekerId)[0]!;
+    await move(from + 2 * DAY);
+    expect(newest().title).toBe("面试已取消");
+    if (knows) await call(1, "PUT", `/system/systemMsg/${seekerId}`, { ids: String(newest().id) });
+    expect(await move(from)).toMatchObject({ isAgreed: !knows });
+    expect(newest().title).toBe(knows ? "面试已取消" : "面试照常进行");
   },
 );
 

@@ -82,6 +82,12 @@ export class Market {
     return this.data.views.get(userId) ?? this.data.views.set(userId, noViews());
   }
 
+  /** Whether a job seeker has waved away a post: by itself, or its recruiter for its sake. */
+  isUnwanted(userId: number, { id, belonger }: DeepReadonly<Post>): boolean {
+    const { posts, recruiters } = this.views(userId).unsuitable;
+    return own(posts, id) !== undefined || postsOf(own(recruiters, belonger)).includes(id);
+  }
+
   /** Whether a recruiter finds a talent unsuitable for this post. */
   isUnsuitable(recruiterId: number, talentId: number, postId: number): boolean {
     return isMarkedFor(own(this.views(recruiterId).unsuitable.talents, talentId), postId);

@@ -64,7 +64,7 @@ export function postOut(market: Market, post: Post, viewer: Caller | null, from:
     avatar: owner?.recruiter?.avatar ?? "",
     userName: owner?.hxUname ?? "",
     collected: collected ? 1 : 0,
-    inappropriate: views && own(views.unsuitable.posts, post.id) ? 1 : 0,
+    inappropriate: viewer && market.isUnwanted(viewer.account.id, post) ? 1 : 0,
     province: address?.province ?? "",
     city: address?.city ?? "",
     tradeName: industryName(company.trade),

@@ -144,6 +144,10 @@ export function viewRoutes(backend: Backend): Api {
       const { posts } = market.viewsToChange(me.account.id).unsuitable;
       toggle(posts, post.id, isOn, { reason });
       keepLast(posts);
+      const { recruiters } = market.viewsToChange(me.account.id).unsuitable;
+      if (!isOn && postsOf(own(recruiters, post.belonger)).includes(post.id))
+        // as the lists of who took an interest note it
+        markUnsuitable(me, recruiters, post.belonger, isOn, { positionId: post.id, reason });
       market.pushChange(post.belonger, [me.account.id]);
     } else refuse("操作类型不正确");
     return ok();

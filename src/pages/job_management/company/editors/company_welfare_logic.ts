@@ -45,7 +45,7 @@ export class JMEditCompanyWelfareController implements Logic {
   }
 
   onBack(): boolean {
-    const isUntouched = this.ids.join() === this.stored.join();
+    const isUntouched = this.ids.toSorted().join() === this.stored.toSorted().join();
     return isUntouched || this.save.pending || VelmoraDialog.askToLeave(this.page);
   }
 

@@ -30,6 +30,7 @@ import {
   hasBegun,
   interviewTitle,
   noShowLabels,
+  signInEnds,
 } from "@/widgets/interviews/interview_texts";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -160,9 +161,13 @@ export class RecruitInterviewStatusController implements Logic {
     if (interviewCancelReason !== null) await this.say(Event.interviewCancel, { interviewCancelReason });
   });
 
-  readonly finishInterview = new Task(() =>
-    this.act(granted(InterViewApi.endInterviewRecord(this.interview.interviewRecordId ?? 0))),
-  );
+  readonly finishInterview = new Task(async (ask) => {
+    const { interviewRecordId, interviewTime } = this.interview;
+    const content = `人才还未签到。结束面试后，对方在${signInEnds(interviewTime)}前仍可签到并获得红包。`;
+    const question = { title: "结束面试", content, cancelText: "再等等", okText: "结束面试" };
+    if (this.isLate && !(await ask(VelmoraDialog.showAlert(question)))) return;
+    await this.act(granted(InterViewApi.endInterviewRecord(interviewRecordId ?? 0)));
+  });
 
   readonly sendInterviewResult = new Task((_, interviewResult: ChatInterviewResultType) =>
     this.say(Event.interviewSendResult, { interviewResult }),
