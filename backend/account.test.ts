@@ -1,6 +1,7 @@
 import { describe, expect, test, vi } from "vitest";
 import { completeStep } from "./account/accounts.ts";
 import { accountRoutes } from "./account/routes.ts";
+import type { Texter } from "./account/sms.ts";
 import { DAY, MINUTE } from "./clock.ts";
 import { credentialRoutes } from "./storage/routes.ts";
 import { supportRoutes } from "./support/routes.ts";
@@ -158,7 +159,7 @@ describe("SMS codes", () => {
   });
 
   test("are read by nobody at the desk once text messages really go out", async () => {
-    const sent: { text: string }[] = [];
+    const sent: Parameters<Texter>[0][] = [];
     const { call, atDesk, store } = tryOut(newBackend({ texter: async (message) => void sent.push(message) }));
     const { data } = await call("POST", "/login/phone", { dignity: 1, phone: PHONE });
     const [, code = ""] = /验证码(\d{6})/.exec(sent[0]!.text) ?? [];
@@ -167,6 +168,7 @@ describe("SMS codes", () => {
     expect(await call("POST", "/login/checkcode", { encryptedData: data.v, smscode: code })).toMatchObject({
       code: 200,
     });
+    expect(sent[0]).toMatchObject({ message: "login", values: { code, minutes: "5" } });
     expect(store.select("SELECT body FROM texts")).toEqual([]);
   });
 

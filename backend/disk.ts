@@ -79,6 +79,8 @@ function diskFiles(folder: string): FileStore {
 export interface DiskOptions extends Pick<BackendOptions, "sample" | "standIns" | "texter"> {
   /** Without it the integrity check of a large file delays the start. */
   examineBeside?: Examination;
+  /** Whether others rely on the data: then they have to be backed up. */
+  isServer?: boolean;
 }
 
 /**
@@ -86,7 +88,7 @@ export interface DiskOptions extends Pick<BackendOptions, "sample" | "standIns" 
  *
  * Nothing but SQLite may open the database's file in this process, not even to read it: see `openForGood`.
  */
-export function openBackend(folder: string, { examineBeside, ...options }: DiskOptions = {}) {
+export function openBackend(folder: string, { examineBeside, isServer, ...options }: DiskOptions = {}) {
   const file = join(folder, "data.sqlite");
   mkdirSync(folder, { recursive: true, mode: 0o700 });
   setAsideOldLog(file);
@@ -99,7 +101,8 @@ export function openBackend(folder: string, { examineBeside, ...options }: DiskO
   const world = openWorld(store);
   expectSameStreets(world);
   const files = diskFiles(join(folder, UPLOADS));
-  const lastBackup = () => statSync(join(folder, LAST_BACKUP), { throwIfNoEntry: false })?.mtimeMs;
+  const lastBackup = () =>
+    statSync(join(folder, LAST_BACKUP), { throwIfNoEntry: false })?.mtimeMs ?? (isServer ? 0 : undefined);
   const begin = () => createBackend({ store, world, files, lastBackup, ...options });
   const isBegun = store.select("SELECT 1 FROM facts WHERE key = 'lastId'").length > 0;
   // A first start that is interrupted leaves no half of the sample people: the next one begins anew.

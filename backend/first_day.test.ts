@@ -13,6 +13,7 @@ const TOWN = {
 };
 for (const [name, value] of Object.entries(TOWN)) vi.stubEnv(`VITE_${name}`, value);
 const { createBackend } = await import("./app.ts");
+const { day } = await import("./clock.ts");
 const { Store } = await import("./store/store.ts");
 const { deskEntries, tryOut } = await import("./testing.ts");
 const { kinds } = await import("./reference/occupations.ts");
@@ -153,5 +154,17 @@ test("what stands in a post's title or address finds that post, and is no slip o
   ]) {
     const { list, notFound } = await seeker.find({ key, search: true });
     expect([list[0]?.title, notFound], key).toEqual([title, null]);
+  }
+});
+
+test("a company that was founded there shows that its licence was approved, and no entry that nobody has registered", async () => {
+  const { employer, jobSeeker, clock, world } = newTown();
+  await employer("13712340001", "山脚茶业", "西丽街道");
+  const { call } = await jobSeeker("13712340011", "小周", "会计");
+  const { id, name } = world.market.companies.look()[0]!;
+  for (const page of [`view/${id}`, `businessInfo?corporationId=${id}`]) {
+    const shown = await call("GET", `/company/${page}`);
+    expect(shown).toMatchObject({ name, licenceCheckedAt: day(clock.now()) });
+    expect(JSON.stringify(shown)).not.toMatch(/方晓|存续|人民币|有限责任|监督管理局|undefined/);
   }
 });

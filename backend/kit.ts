@@ -34,7 +34,7 @@ export interface Backend {
   /** Pushes messages and changes to the apps that are open (WebSocket), and knows who is online. */
   readonly im: ImHub;
   readonly files: FileStore;
-  /** When the data was last backed up; undefined if nobody has set that up. */
+  /** When the data was last backed up: 0 if it never was, undefined where nobody has to. */
   lastBackup(): number | undefined;
   /** The sections of the admin panel at `/desk`; an area adds its own. */
   readonly desk: DeskSection[];

@@ -110,6 +110,28 @@ test("recruiters who shared a red envelope have their own again, with what was e
   close();
 });
 
+test.each([
+  ["sample", 1001, [{ registration: {} }, { registration: {} }, { registration: {} }]],
+  ["real", 100_001, [{ licenceCheckedAt: 7 }, {}, {}]],
+])("where people are %s, companies keep what is true of them there", (_, first, kept) => {
+  const folder = newFolder();
+  const older = openBackend(folder, { sample: false });
+  const { account, facts, market, onboarding } = older.backend.world;
+  for (const [nth, name] of ["在营", "撤销", "未审"].entries()) {
+    const id = first + nth;
+    market.companies.set(id, { id, name, abbreviation: "", addresses: [], registration: {} } as never);
+    onboarding.remittances.set(id, { id, company: name, at: 7, hasCome: name !== "未审" } as never);
+    if (name !== "撤销") account.accounts.set(id, { id, phone: "", recruiter: { corporationId: String(id) } } as never);
+  }
+  facts.set("version", FIRST_VERSION + 1);
+  older.close();
+
+  const { backend, close } = openBackend(folder, { sample: false });
+  const known = backend.world.market.companies.look().map(({ id, name, abbreviation, addresses, ...more }) => more);
+  expect(known).toEqual(kept);
+  close();
+});
+
 /** A folder as a killed server of a version before the first release has left it. */
 function oldFolder(): string {
   const [live, folder] = [newFolder(), newFolder()];

@@ -12,7 +12,7 @@ import type { Store } from "./store/store.ts";
  *
  * New tables, indexes and fields that may be missing need no step.
  */
-export const STEPS: readonly Step[] = [separateEnvelopes];
+export const STEPS: readonly Step[] = [separateEnvelopes, removeMadeUpEntries, promiseNothing];
 export type Step = (data: Pick<Store, "select" | "run">) => void;
 
 /**
@@ -49,6 +49,32 @@ function separateEnvelopes(data: Pick<Store, "select" | "run">): void {
   for (const one of records)
     data.run("UPDATE interviews SET body = :body WHERE key = :id", { id: String(one.id), body: JSON.stringify(one) });
   data.run("UPDATE interviews SET body = json_remove(body, '$.covered', '$.gathered', '$.givenTo')");
+}
+
+/**
+ * Each approved company had an entry of the public register that was made up, with the name that its founder's face was checked for.
+ * Only where the people are samples too (their first company is 1001) it stays. That its licence was approved is known by the founder's
+ * bank transfer, which was noted as received in the same moment; where nobody is left, the approval may have been taken back.
+ */
+function removeMadeUpEntries(data: Pick<Store, "select" | "run">): void {
+  if (data.select("SELECT 1 FROM companies WHERE key = '1001'").length > 0) return;
+  data.run("UPDATE companies SET body = json_remove(body, '$.registration')");
+  data.run(`UPDATE companies SET body = json_set(body, '$.licenceCheckedAt', passed.at)
+    FROM (SELECT body ->> '$.company' AS name, max(body ->> '$.at') AS at FROM remittances
+      WHERE body ->> '$.hasCome' GROUP BY body ->> '$.company') AS passed
+    WHERE body ->> '$.name' = passed.name AND key IN (SELECT body ->> '$.recruiter.corporationId' FROM accounts)`);
+}
+
+/**
+ * Exposure cards had promised how many would see a post, and a stranger stood there as the friend who had helped somebody to a refresh:
+ * where people are real it is the operator, by the id 0.
+ */
+function promiseNothing(data: Pick<Store, "select" | "run">): void {
+  if (data.select("SELECT 1 FROM companies WHERE key = '1001'").length > 0) return;
+  for (const table of ["bundles", "uses", "handings"])
+    data.run(`UPDATE ${table} SET body = json_replace(body, '$.holds.exposure', 0)`);
+  data.run(`UPDATE assistances SET body = json_set(body, '$.helperIds', json('[0]'))
+    WHERE body ->> '$.helperIds' <> '[]'`);
 }
 
 /** The version before the first step. Those below it were never released: `set_aside.ts` puts their data out of the way. */

@@ -1,12 +1,18 @@
 import { ours, say } from "../../src/shared/sentence.ts";
 import type { Backend } from "../kit.ts";
 import { secret } from "../secret.ts";
-import { WEB_LOGIN_LASTS } from "./world.ts";
+import { CODE_LASTS } from "./sms.ts";
+import { type TextMessage, WEB_LOGIN_LASTS } from "./world.ts";
 
 /** Sent text messages, and the web site's sign-in codes, in the admin panel. */
 export function addAccountDesk(backend: Backend): void {
   const { clock, desk, texter } = backend;
-  const { texts, webLogins } = backend.world.account;
+  const { codes, texts, webLogins } = backend.world.account;
+
+  /** Until somebody has typed their code, or it has expired, they wait for it. */
+  const isWanted = ({ phone, code, at }: TextMessage) =>
+    clock.age(at) < CODE_LASTS &&
+    codes.peekWhere("phone", phone).some(({ sent, token }) => token === null && sent.some((one) => one.code === code));
 
   // Whoever reads the codes can sign in as anybody.
   if (!texter)
@@ -19,9 +25,13 @@ export function addAccountDesk(backend: Backend): void {
         (sought ? texts.entriesWhere("phone", sought) : texts.entries())
           .slice(-8)
           .reverse()
-          .map(([id, { phone, text, code, at, link }]) => ({
+          .map(([id, sent]) => ({
             id,
-            read: () => ({ at, title: ours(phone), facts: [ours(text)], code: code || undefined, link }),
+            waits: isWanted(sent),
+            read: () => {
+              const { phone, text, code, at, link } = sent;
+              return { at, title: ours(phone), facts: [ours(text)], code: code || undefined, link };
+            },
           })),
     });
 
@@ -44,6 +54,7 @@ export function addAccountDesk(backend: Backend): void {
         .reverse()
         .map(([token, { since, accountId }]) => ({
           id: token,
+          waits: false,
           read: () => ({
             at: since,
             title: accountId === null ? say`等待扫码` : say`已登录`,

@@ -1,16 +1,16 @@
 import type { Context } from "hono";
 import type { Dignity } from "../../src/shared/codes.ts";
-import type { Sentence } from "../../src/shared/sentence.ts";
+import { ours, quote, type Sentence } from "../../src/shared/sentence.ts";
 import { DAY, MINUTE } from "../clock.ts";
 import { type Backend, refuse, report } from "../kit.ts";
 import { inWords } from "../rate_limits.ts";
 import { randomDigits, secret } from "../secret.ts";
 import { phoneOrRefuse } from "./accounts.ts";
 import { type Asker, askerOf, isTrustedDevice, remember } from "./devices.ts";
-import type { CodePurpose, SmsCode, TextMessage, TypedCode } from "./world.ts";
+import type { CodePurpose, SmsCode, TypedCode } from "./world.ts";
 
 /** A code expires so long after it was first sent, even if it was sent again. */
-const LIFETIME = 5 * MINUTE;
+export const CODE_LASTS = 5 * MINUTE;
 /** A code younger than this is sent again in place of a new one: then it doesn't matter which message arrives first. */
 const REPEATED = 3 * MINUTE;
 /** Earlier codes that are remembered: typing one isn't counted as a guess. */
@@ -21,15 +21,62 @@ const MOST_WRONG = 10;
 /** From a shared address one more wrong code is allowed for so many right ones. */
 const CROWD = 4;
 
-const PURPOSES: Record<CodePurpose, string> = {
-  login: "登录",
-  bind: "验证手机号",
-  logoff: "注销账号",
-  admin: "转让企业管理员",
-};
+/**
+ * All text messages. Many services send only what they have approved: there each is registered as it stands here, and in the table of
+ * docs/running.md. What people have typed stands within marks; a path of the app at the end is the message's link.
+ */
+export const MESSAGES = {
+  login: "验证码{code}，用于登录，{minutes}分钟内有效，请勿告诉他人。",
+  bind: "验证码{code}，用于验证手机号，{minutes}分钟内有效，请勿告诉他人。",
+  logoff: "验证码{code}，用于注销账号，{minutes}分钟内有效，请勿告诉他人。",
+  admin: "验证码{code}，用于转让企业管理员，{minutes}分钟内有效，请勿告诉他人。",
+  companyPassed: "您的企业认证已通过，快去发布职位吧。",
+  companyRefused: "您的企业认证未通过，请打开应用查看原因。",
+  companyTaken: "贵企业已由他人创建，请打开应用申请加入。",
+  invited: "“{company}”邀请您加入，职务：{duty}。点击链接查看 /?invite={invite}",
+  joined: "您加入“{company}”的申请已通过，欢迎加入。",
+  notJoined: "您加入“{company}”的申请未通过，您可以重新申请或联系企业管理员。",
+  nobodyLeft: "“{company}”已没有招聘者，您的加入申请已失效，请重新填写公司信息。",
+  banned: "您被举报“{reason}”，经核实属实，处理结果：永久封禁。如有疑问，请联系客服{service}。",
+  bannedForPost:
+    "您发布的职位“{post}”被举报“{reason}”，经核实属实，处理结果：永久封禁。如有疑问，请联系客服{service}。",
+  unbanned: "您因“{reason}”受到的处理（永久封禁）已撤销，给您带来不便，敬请谅解。您可以重新登录。",
+} as const;
 
-/** Sends a text message to a phone, or throws. `link` is a path of the app, to be added with the server's address. */
-export type Texter = (message: { phone: string; text: string; link?: string }) => Promise<void>;
+export type MessageName = keyof typeof MESSAGES;
+type NamesIn<Text> = Text extends `${string}{${infer Name}}${infer Rest}` ? Name | NamesIn<Rest> : never;
+type ValuesIn<Text> = {
+  [Name in NamesIn<Text>]: Text extends `${string}“{${Name}}”${string}` ? string : Sentence | number;
+};
+type Values<Name extends MessageName> = ValuesIn<(typeof MESSAGES)[Name]>;
+
+/** Services take no longer values. */
+const LONGEST_VALUE = 35;
+
+/** A message as people read it, and its values as services take them, in their order. */
+export function written<Name extends MessageName>(message: Name, given: Values<Name>) {
+  const values: Record<string, string> = {};
+  const fill = (part: string) =>
+    part.replace(/(“?)\{(\w+)\}”?/g, (_, mark: string, name: string) => {
+      const value = String(given[name as keyof Values<Name>]);
+      values[name] = quote(value, LONGEST_VALUE).replace(/[“”【】\u2068\u2069]/g, "");
+      return mark ? quote(value) : value;
+    });
+  const [text, link] = MESSAGES[message].split(/ (?=\/)/).map(fill);
+  return { text: `【汐岚职选】${text}`, link, values };
+}
+
+/**
+ * Sends a text message to a phone, or throws. A service takes either its `text`, to which `link` is added with the server's address, or
+ * the name of the message and its values.
+ */
+export type Texter = (sent: {
+  phone: string;
+  text: string;
+  link?: string;
+  message: MessageName;
+  values: Record<string, string>;
+}) => Promise<void>;
 
 /**
  * The real service goes here. Then the desk of a server for others shows no text messages any more. On a developer's own machine and
@@ -37,10 +84,30 @@ export type Texter = (message: { phone: string; text: string; link?: string }) =
  */
 export const texter: Texter | null = null;
 
-function send({ world, clock, store, nextId, texter }: Backend, message: Omit<TextMessage, "at">): void {
-  const { code, ...sent } = message;
-  if (!texter || !code) world.account.texts.set(nextId(), { ...message, at: clock.now() });
-  if (texter) store.afterCommit(() => void texter(sent).catch((error) => report("text message", error)));
+/** When each service has failed. */
+const failures = new WeakMap<Texter, number[]>();
+
+/** When text messages have failed within the last day: the desk says so, as nobody else would notice. */
+export const failedTexts = ({ texter, clock }: Pick<Backend, "texter" | "clock">): number[] =>
+  ((texter && failures.get(texter)) ?? []).filter((at) => clock.age(at) < DAY);
+
+/** Sends a text message once the request has been saved. */
+export function sendText<Name extends MessageName>(
+  backend: Backend,
+  phone: string,
+  message: Name,
+  given: Values<Name>,
+): void {
+  const { world, clock, store, nextId, texter } = backend;
+  const { text, link, values } = written(message, given);
+  const { code = "" } = values;
+  if (!texter || !code) world.account.texts.set(nextId(), { phone, text, link, code, at: clock.now() });
+  if (!texter) return;
+  const fail = (error: unknown) => {
+    report("text message", error);
+    failures.set(texter, [...failedTexts(backend), clock.now()]);
+  };
+  store.afterCommit(() => void texter({ phone, text, link, message, values }).catch(fail));
 }
 
 /** Sends a text message with a code; the result names it. Whoever asks within the minute goes on with the text that is on its way. */
@@ -50,7 +117,7 @@ export function sendCode(backend: Backend, c: Context, sentPhone: string, purpos
   const asker = askerOf(c);
   const { codes, texts } = world.account;
   const now = clock.now();
-  codes.deleteExpired("sentAt", now - 2 * LIFETIME);
+  codes.deleteExpired("sentAt", now - 2 * CODE_LASTS);
   const [last, known] = codes.entriesWhere("phone", phone).findLast(([, one]) => one.purpose === purpose) ?? [];
   // Who has used one may have the next at once.
   if (last && known && clock.age(known.sentAt) < MINUTE && !hasSignedIn(backend, known)) return last;
@@ -68,15 +135,9 @@ export function sendCode(backend: Backend, c: Context, sentPhone: string, purpos
   const sent = isRepeated ? before : [...before, { code, since }].slice(-REMEMBERED);
   const id = (isOpen && last) || secret();
   codes.set(id, { phone, purpose, sent, sentAt: now, token: null });
-  const minutes = Math.floor((since + LIFETIME - now) / MINUTE);
-  const text = `【汐岚职选】验证码${code}，用于${PURPOSES[purpose]}，${minutes}分钟内有效，请勿告诉他人。`;
-  send(backend, { phone, code, text });
+  const minutes = Math.floor((since + CODE_LASTS - now) / MINUTE);
+  sendText(backend, phone, purpose, { code: ours(code), minutes });
   return id;
-}
-
-/** A text message without a code, but with a link perhaps that opens the app. */
-export function sendText(backend: Backend, phone: string, text: Sentence, link?: string): void {
-  send(backend, { phone, code: "", text: `【汐岚职选】${text}`, link });
 }
 
 /** What a number's owner asks for where they are at home is counted apart from what anybody asks for. */
@@ -108,7 +169,7 @@ function mustHaveTries({ world, clock }: Backend, phone: string, by: string, isO
 /** Takes a code that was sent, for which this may be called again, or refuses. */
 function check(backend: Backend, c: Context, sent: SmsCode | undefined, code: string): SmsCode {
   const { world, clock, store, limits, nextId } = backend;
-  const isGood = ({ since }: { since: number }) => clock.age(since) <= LIFETIME;
+  const isGood = ({ since }: { since: number }) => clock.age(since) <= CODE_LASTS;
   if (!sent?.sent.some(isGood)) return refuse("验证码已失效，请重新获取");
   const { phone } = sent;
   const asker = askerOf(c);

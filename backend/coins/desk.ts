@@ -3,12 +3,13 @@ import { joined, ours, quote, type Sentence, say } from "../../src/shared/senten
 import { AccountStatus } from "../account/world.ts";
 import { goesBy, isNumber, peopleNamed, whoIs } from "../desk/named.ts";
 import type { DeskAction } from "../desk/sections.ts";
-import type { Backend } from "../kit.ts";
+import { type Backend, refuse } from "../kit.ts";
 import type { DeepReadonly, Table } from "../store/table.ts";
+import { isInvented } from "../world.ts";
 import { balanceOf } from "./coins.ts";
 import { type Orders, productOf } from "./orders.ts";
 import type { Payouts } from "./payouts.ts";
-import { type InvoiceWishes, NOBODY, type Order, type Payout } from "./world.ts";
+import { type Invoice, type InvoiceWishes, NOBODY, type Order, type Payout } from "./world.ts";
 
 const WAYS: Record<PayType, Sentence> = {
   [PayType.wechat]: say`微信支付`,
@@ -42,6 +43,19 @@ const PAYOUTS: Record<Payout["state"], Sentence> = {
 };
 const HELD = say`有爽约投诉，或同一次面试已有红包。如您已转账，请点“已支付”登记。`;
 const ADVICE = "请确认您的微信已实名认证，并联系客服。";
+
+type Issued = NonNullable<Invoice["issued"]>;
+
+/** What the tax office has numbered an invoice, in whichever order it was typed or copied. Only older ones have a code, too. */
+function issuedAs(typed: string): Issued {
+  const find = (form: RegExp) => form.exec(typed.normalize("NFKC"))?.[0] ?? "";
+  const number = find(/(?<!\d)(\d{20}|\d{8})(?!\d)/);
+  const code = find(/(?<!\d)(\d{12}|\d{10})(?!\d)/);
+  if (number.length === 20 || (number && code)) return { number, code };
+  return refuse("请填写发票上的号码：20位的发票号码，或8位的发票号码和10位或12位的发票代码");
+}
+const numbersOf = ({ number, code }: DeepReadonly<Issued>): Sentence =>
+  joined([say`发票号码 ${ours(number)}`, code !== "" && say`发票代码 ${ours(code)}`], "，");
 
 /** Payments, refunds, invoices and payouts in the admin panel, in place of the payment services and the tax office. */
 export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts): void {
@@ -84,6 +98,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
         .map((payout) => ({
           id: String(payout.id),
           by: payout.userId,
+          waits: payout.state === "byHand" && !payouts.isHeld(payout),
           read: () => {
             const { id, userId, amount, number, state, at, to } = payout;
             const { nickName, wechat, unionId, phone } = to ?? account.accounts.peek(userId) ?? {};
@@ -182,6 +197,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
       return (sought ? find(coins.orders, sought, "number") : listed(owed)).map((order) => ({
         id: String(order.id),
         by: order.userId,
+        waits: owed.has(order.id),
         read: () => ({
           at: order.at,
           title: say`${ours(productOf(order).title)} · ¥${order.price} · ${stateOf(order, owed.has(order.id))}`,
@@ -195,6 +211,21 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
       }));
     },
   });
+
+  /** The operator issues it with the tax office; where everything is invented, the numbers may be, too. */
+  const issue = (id: number): DeskAction => {
+    const read = (typed: string) => (typed || !isInvented(backend.world) ? issuedAs(typed) : undefined);
+    return {
+      label: "开具",
+      hint: "发票号码 发票代码（如有）",
+      isFinal: true,
+      preview(typed) {
+        const issued = read(typed);
+        return issued ? numbersOf(issued) : say``;
+      },
+      run: (typed) => orders.issueInvoice(id, read(typed)),
+    };
+  };
 
   backend.desk.push({
     id: "invoices",
@@ -213,16 +244,13 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
         .map(({ id, userId, at, amount, issued, ...invoice }) => ({
           id: String(id),
           by: userId,
+          waits: issued === null,
           read: () => ({
             at,
             title: joined([say`¥${amount}`, !!issued && say`已开票`, headerOf(invoice)], " · "),
-            facts: [!!issued && say`发票号码 ${ours(issued.number)}`],
+            facts: [!!issued && numbersOf(issued)],
             quotes: WRITTEN.map(([whose, key]) => ({ whose, words: invoice[key] })),
-            actions: [
-              issued
-                ? { label: "作废", isFinal: true, run: () => orders.voidInvoice(id) }
-                : { label: "开具", run: () => orders.issueInvoice(id) },
-            ],
+            actions: [issued ? { label: "作废", isFinal: true, run: () => orders.voidInvoice(id) } : issue(id)],
           }),
         })),
   });

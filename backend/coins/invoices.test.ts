@@ -61,6 +61,26 @@ test("a recharge stands on one invoice of its owner's, until that is void", asyn
   expect(noticesOf(backend, invoice!.userId)[0]!.content).toMatch(/24元发票已作废：其中有订单已退款。.*重新申请/);
 });
 
+test("where people are real, an invoice has the numbers that stand on it", () => {
+  const backend = tryOut();
+  const { coins, market } = backend.world;
+  market.companies.delete(1001); // the first that was made up
+  const id = backend.nextId();
+  const issue = (typed: string) => {
+    coins.invoices.set(id, { ...coins.invoices.look()[0]!, id, issued: null });
+    deskEntries(backend, "invoices")[0]!.press("开具", typed);
+    return coins.invoices.peek(id)!.issued;
+  };
+  for (const [typed, number, code] of [
+    ["24312000000012345678", "24312000000012345678", ""],
+    ["12345678 0320021002", "12345678", "0320021002"],
+    ["发票代码：032002100211 发票号码：１２３４５６７８", "12345678", "032002100211"],
+  ] as const)
+    expect(issue(typed)).toEqual({ number, code });
+  for (const typed of ["", "12345678", "032002100211", "2431200000001234567"])
+    expect(() => issue(typed), typed).toThrow("20位的发票号码，或8位的发票号码和10位或12位的发票代码");
+});
+
 test("what red envelopes hold is on no invoice until it comes back, and one that was over it is void once it has reached somebody", async () => {
   const backend = tryOut();
   const { orders, invoices, movements, payouts } = backend.world.coins;

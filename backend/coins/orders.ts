@@ -283,10 +283,11 @@ export class Orders {
       Object.assign(order, { userId: NOBODY, isLate: order.isLate ?? !this.isPaid(order) });
   }
 
-  issueInvoice(id: number): void {
+  /** Without the tax office's numbers it gets invented ones, as in the sample town. */
+  issueInvoice(id: number, issued = { number: randomDigits(8), code: `0${randomDigits(11)}` }): void {
     const invoice = this.backend.world.coins.invoices.get(id);
     if (!invoice) return;
-    invoice.issued ??= { number: randomDigits(8), code: `0${randomDigits(11)}` };
+    invoice.issued ??= issued;
     if (invoice.userId === NOBODY) forgetApplicant(invoice);
     pushBalance(this.backend, invoice.userId);
   }

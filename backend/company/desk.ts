@@ -247,9 +247,10 @@ export function addCompanyDesk(backend: Backend): void {
         reviewsOf(company)
           .filter((one) => sought || waits(one))
           .sort((a, b) => Number(waits(b)) - Number(waits(a)) || (waits(a) ? 0 : b.at - a.at))
-          .map(({ id }) => ({
+          .map(({ id, ...review }) => ({
             id,
             by: company.id,
+            waits: waits(review),
             read: () =>
               detailsOf(
                 reviewsOf(companies.get(company.id)!),
@@ -275,14 +276,15 @@ export function addCompanyDesk(backend: Backend): void {
     entries: (sought = "") =>
       (sought
         ? peopleNamed(backend, sought).flatMap((one) =>
-            one.recruiter ? namesOf(one).map(({ id }) => ({ id, by: one.id })) : [],
+            one.recruiter ? namesOf(one).map((review) => ({ id: review.id, by: one.id, waits: waits(review) })) : [],
           )
         : accounts
             .pickWhere(["id"], "recruiter.review.status", ReviewStatus.waits)
-            .map(({ id }) => ({ id: String(id), by: id }))
-      ).map(({ id, by }) => ({
+            .map(({ id }) => ({ id: String(id), by: id, waits: true }))
+      ).map(({ id, by, waits }) => ({
         id,
         by,
+        waits,
         read: () => {
           const account = accounts.get(by)!;
           return detailsOf(namesOf(account), id, ours(account.phone));

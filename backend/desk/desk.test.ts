@@ -1,4 +1,6 @@
-import { expect, test } from "vitest";
+import fs from "node:fs";
+import { syncBuiltinESMExports } from "node:module";
+import { expect, test, vi } from "vitest";
 import { ours } from "../../src/shared/sentence.ts";
 import { createBackend } from "../app.ts";
 import { HOUR } from "../clock.ts";
@@ -27,6 +29,7 @@ test("of thousands that wait no more is read than what is shown, and for a butto
   const pressed: string[] = [];
   const entryOf = (id: string) => ({
     id,
+    waits: true,
     read() {
       reads.push(id);
       return { at: 0, title: ours(id), actions: [{ label: "好", run: () => pressed.push(id) }] };
@@ -67,15 +70,21 @@ test("a button does what was read above it: neither once more, nor once that has
   expect(world.support.notices.look().filter(({ content }) => content === "今晚维护")).toHaveLength(1);
 });
 
-test("an invoice that waits is drawn, however many others have been issued", async () => {
-  const { world, nextId, fetch } = tryOut();
+test("only what waits is counted, and comes first, however much else there is", async () => {
+  const { world, nextId, atDesk } = tryOut();
   const { invoices } = world.coins;
   const issued = { ...invoices.look()[0]!, issued: { number: "1", code: "1" } };
   for (let nth = 0; nth < 120; nth++) {
     const id = nextId();
     invoices.set(id, { ...issued, id, ...(nth === 60 && { issued: null, header: "等待开票的公司" }) });
   }
-  expect(await (await fetch(new Request("http://localhost/desk"))).text()).toContain("等待开票的公司");
+  const { page } = await atDesk();
+  expect(page).toContain("<h2>充值订单</h2>");
+  const [beforeOthers] = page.split('<section id="invoices">')[1]!.split("<details");
+  expect(beforeOthers!.match(/<article/g)).toHaveLength(1);
+  expect(beforeOthers).toContain("等待开票的公司");
+  for (const { page } of [await atDesk(), await atDesk("?invoices=nobody")])
+    expect(page).toContain("<h2>发票 <span>1</span></h2>");
 });
 
 test("only where nobody else is served does the desk move the clock", async () => {
@@ -222,11 +231,28 @@ test("who calls themselves by somebody's number isn't found by it, and by a comp
   expect(deskEntries(backend, "invoices", name)[0]!.title).toContain(name);
 });
 
-test("the desk says when the daily backup has stopped, and nothing where there never was one", async () => {
-  const says = async (hours: number) => {
-    const { page } = await tryOut(newBackend({ lastBackup: () => Date.now() - hours * HOUR })).atDesk();
-    return page.includes("备份已中断");
+test("the desk says what nobody else would notice: failed text messages, a full disk and no backup", async () => {
+  const warnings = async (options: Parameters<typeof newBackend>[0], phone?: string) => {
+    const { call, atDesk } = tryOut(newBackend(options));
+    if (phone) await call("POST", "/login/phone", { dignity: 1, phone });
+    const [top = ""] = (await atDesk()).page.split('class="columns"');
+    return [...top.matchAll(/<b>(.*?)(?:\d\d-\d\d \d\d:\d\d)?<\/b>/g)].map(([, words]) => words);
   };
-  expect([await says(47), await says(49)]).toEqual([false, true]);
-  expect((await tryOut().atDesk()).page).not.toContain("备份已中断");
+  const backedUp = (hours: number) => ({ lastBackup: () => Date.now() - hours * HOUR });
+  expect(await warnings({})).toEqual([]);
+  expect(await warnings({ lastBackup: () => 0 })).toEqual(["尚未备份过数据"]);
+  expect(await warnings(backedUp(47))).toEqual([]);
+  expect(await warnings(backedUp(49))).toEqual(["备份已中断：最近一次是"]);
+
+  const failed = vi.spyOn(console, "error").mockImplementation(() => {});
+  const texter = () => Promise.reject(new Error("no credit"));
+  expect(await warnings({ texter }, "13800000009")).toEqual(["短信发送失败：24小时内1条，最近一次是"]);
+  expect(failed).toHaveBeenCalledOnce();
+  failed.mockRestore();
+
+  const disk = vi.spyOn(fs, "statfsSync").mockReturnValue({ bavail: 350, bsize: 1024 * 1024 } as fs.StatsFs);
+  syncBuiltinESMExports();
+  expect(await warnings({})).toEqual(["磁盘将满：剩余空间不足400MB"]);
+  disk.mockRestore();
+  syncBuiltinESMExports();
 });

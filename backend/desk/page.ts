@@ -13,10 +13,16 @@ time { flex: none; font-size: 13px; color: #999; font-variant-numeric: tabular-n
 .top { gap: 8px 16px; margin-bottom: 16px; }
 .top .row { flex: 1 1 320px; gap: 5px; }
 .line { justify-content: space-between; flex-wrap: nowrap; gap: 16px; }
-.columns { display: grid; grid-template-columns: repeat(auto-fit, minmax(min(460px, 100%), 1fr)); gap: 0 14px; }
-.columns > div { min-width: 0; }
+.columns { display: grid; grid-template-columns: repeat(2, minmax(0, 1fr)); gap: 0 14px; }
+.columns > div { display: flex; flex-direction: column; }
+@media (max-width: 966px) {
+  .columns { grid-template-columns: minmax(0, 1fr); }
+  .columns > div { display: contents; }
+}
+section:not(:has(h2 span)) { order: 1; } /* nothing waits there */
 section { background: #fff; border-radius: 14px; padding: 14px 18px; margin-bottom: 14px; }
 article { border-top: 1px solid #eee; margin-top: 10px; padding-top: 10px; }
+summary { margin-top: 10px; color: #999; cursor: pointer; }
 article .row { margin-top: 8px; column-gap: 12px; }
 .row:has(> p:only-child:empty) { display: none; }
 p, b { overflow-wrap: anywhere; }
@@ -61,12 +67,20 @@ here.delete("key");
 const address = () => "/desk" + (here.size > 0 ? "?" + here : "");
 history.replaceState(null, "", address());
 const placeOf = (field) => field.form.elements.action.value + "/" + field.name;
-/** What is to stay where it is: the section that somebody works in, the entry under the mouse, or else the first in sight. */
-const steadyIn = (fresh, form) =>
-  [form?.closest("section"), ...[...document.querySelectorAll("main :hover[id]")].reverse(), ...document.querySelectorAll("article[id]")]
-    .filter((one) => one?.getBoundingClientRect().bottom > 0)
-    .map((one) => [one, fresh.querySelector("#" + CSS.escape(one.id))])
+const isInSight = (one) => one.getBoundingClientRect().bottom > 0 && one.getBoundingClientRect().top < innerHeight;
+/**
+ * What is to stay where it is: the section that somebody works in, the entry under the mouse, or else one in sight, but for whoever is
+ * at the top. A section whose last task is done makes room for the next one: nobody is taken along.
+ */
+const steadyIn = (fresh, form) => {
+  const laterOf = (one) => fresh.querySelector("#" + CSS.escape(one.id));
+  const own = form?.closest("section");
+  const isDone = own?.querySelector("h2 span") && !laterOf(own)?.querySelector("h2 span");
+  return [own, ...[...document.querySelectorAll("main :hover[id]")].reverse(), ...(scrollY > 0 ? document.querySelectorAll("article[id]") : [])]
+    .filter((one) => one && isInSight(one) && !(isDone && own.contains(one)))
+    .map((one) => [one, laterOf(one)])
     .find(([, later]) => later);
+};
 /** Long texts, which somebody may have read halfway. */
 const framesIn = (main) =>
   [...main.querySelectorAll("article")].flatMap((entry) =>
@@ -75,6 +89,7 @@ const framesIn = (main) =>
 const draw = (page, form, isSent) => {
   const main = document.querySelector("main");
   const fresh = new DOMParser().parseFromString(page, "text/html").querySelector("main");
+  for (const { id } of main.querySelectorAll("details[open]")) fresh.querySelector("#" + CSS.escape(id))?.setAttribute("open", "");
   if (!isSent && fresh.innerHTML === main.innerHTML) return;
   const fieldsOf = (one) => [...one.querySelectorAll("[method=post] :is([name=text], [name=choice])")];
   const typed = new Map(fieldsOf(main).map((field) => [placeOf(field), field]));
@@ -91,7 +106,7 @@ const draw = (page, form, isSent) => {
   if (later) scrollBy(0, later.getBoundingClientRect().top - top);
 };
 let isSending = false;
-const busy = () => isSending || document.hidden || document.activeElement !== document.body || String(getSelection());
+const busy = () => isSending || document.hidden || !document.activeElement.matches("body, summary") || String(getSelection());
 const look = async (asking) => {
   if (busy() && !asking) return;
   const from = address();

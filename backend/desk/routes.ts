@@ -2,10 +2,12 @@ import { createHash } from "node:crypto";
 import { type Context, Hono } from "hono";
 import { html } from "hono/html";
 import { quote } from "../../src/shared/sentence.ts";
+import { failedTexts } from "../account/sms.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
 import { type Backend, ok, refuse } from "../kit.ts";
 import { TOWN } from "../reference/areas.ts";
 import { drawQrCode } from "../storage/qr_code.ts";
+import { roomFor } from "../store/health.ts";
 import { SCRIPT, STYLE } from "./page.ts";
 import type { DeskAction, DeskDetails, DeskEntry, DeskSection, Quote } from "./sections.ts";
 
@@ -13,6 +15,11 @@ import type { DeskAction, DeskDetails, DeskEntry, DeskSection, Quote } from "./s
 const SHOWN = 50;
 /** Entries of one account or company before those of others. */
 const IN_FRONT = 5;
+
+/** In bytes: of the room on the disk the desk tells in such steps, as it is drawn anew with each. */
+const STEP = 100 * 1024 * 1024;
+/** Below that it does, well before backups and uploads stop. */
+const LITTLE = 10 * STEP;
 
 function inTurn(entries: DeskEntry[]): DeskEntry[] {
   const counts = new Map<number, number>();
@@ -106,16 +113,20 @@ export function deskRoutes(backend: Backend): Hono {
 
   const section = ({ id, title, empty, seeks, entries, actions }: DeskSection, sought = "") => {
     const all = entries(sought);
-    const isEmpty = all.length === 0;
-    const further = all.length - SHOWN;
+    const waiting = (sought ? entries() : all).filter(({ waits }) => waits);
+    const listed = sought ? all : [...inTurn(waiting), ...inTurn(all.filter(({ waits }) => !waits))];
+    const shown = listed.slice(0, SHOWN).map((one) => entry(`${id}/${one.id}`, one.read()));
+    const further = listed.length > SHOWN && html`<article class="empty">另有${listed.length - SHOWN}条</article>`;
+    // What is done is folded up while something waits, here or in the sections below.
+    const rest = sought || waiting.length === 0 ? [] : shown.splice(waiting.length);
     return html`<section id="${id}">
       <div class="line">
-        <h2>${title}${!isEmpty && html` <span>${all.length}</span>`}</h2>
-        ${isEmpty && html`<p class="empty">${sought ? "没有找到" : empty}</p>`} ${buttons(`${id}/`, actions, markOfAll(all))}
+        <h2>${title}${waiting.length > 0 && html` <span>${waiting.length}</span>`}</h2>
+        ${all.length === 0 && html`<p class="empty">${sought ? "没有找到" : empty}</p>`} ${buttons(`${id}/`, actions, markOfAll(all))}
         ${seeks && search(id, seeks, sought)}
       </div>
-      ${(sought ? all : inTurn(all)).slice(0, SHOWN).map((one) => entry(`${id}/${one.id}`, one.read()))}
-      ${further > 0 && html`<article class="empty">另有${further}条</article>`}
+      ${shown}
+      ${rest.length > 0 ? html`<details id="${id}-rest"><summary>无需处理</summary>${rest}${further}</details>` : further}
     </section>`;
   };
 
@@ -133,9 +144,16 @@ export function deskRoutes(backend: Backend): Hono {
   };
 
   /** The operator is here every day, and reads no logs. */
-  const lateBackup = () => {
+  const warnings = () => {
+    const failed = failedTexts(backend);
+    const room = roomFor(backend.store);
     const last = backend.lastBackup();
-    return last !== undefined && clock.age(last) > 2 * DAY && html`<b>备份已中断：最近一次是${timeOf(last)}</b>`;
+    return [
+      failed.length > 0 && `短信发送失败：24小时内${failed.length}条，最近一次是${timeOf(failed.at(-1)!)}`,
+      room < LITTLE && `磁盘将满：剩余空间不足${Math.floor(room / STEP + 1) * 100}MB`,
+      last === 0 && "尚未备份过数据",
+      !!last && clock.age(last) > 2 * DAY && `备份已中断：最近一次是${timeOf(last)}`,
+    ].map((one) => one && html`<b>${one}</b>`);
   };
 
   const page = (c: Context) => html`<!doctype html>
@@ -153,7 +171,7 @@ export function deskRoutes(backend: Backend): Hono {
             <div class="top">
               <h1>控制台 · ${TOWN}</h1>
               <time>${clock.stamp().slice(0, 16)}</time>
-              ${lateBackup()}
+              ${warnings()}
               ${buttons("clock/", clockSection.actions)}
             </div>
             <div class="columns">

@@ -8,7 +8,7 @@ export interface DeskSection {
   id: string;
   title: string;
   empty: string;
-  /** What stands here, the most urgent first; with a search, only what it finds. All is counted, but only the first entries are read. */
+  /** What stands here, the most urgent first; with a search, only what it finds. Only the first entries are read. */
   entries(sought?: string): DeskEntry[];
   /** The placeholder of the search field; without one there is no search. */
   seeks?: string;
@@ -20,6 +20,8 @@ export interface DeskEntry {
   id: string;
   /** The account or company behind it: one with many entries doesn't hide the others'. */
   by?: number;
+  /** Whether the operator has something to do here. These are counted and shown first, and so is their section. */
+  waits: boolean;
   /** Called for those that are shown, and for that of a pressed button. */
   read(): DeskDetails;
 }

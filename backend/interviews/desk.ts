@@ -29,6 +29,7 @@ export function placeRoutes(backend: Backend): Api {
         .map(({ id, jobSeekerId, positionId, from, place }) => ({
           id: String(id),
           by: jobSeekerId,
+          waits: false,
           read: () => {
             const isThere = there.get(jobSeekerId) === id;
             const { phone = "", nickName = "" } = interviews.market.account(jobSeekerId) ?? {};

@@ -1,5 +1,6 @@
 import { Category, ReviewStatus } from "../../src/shared/codes.ts";
 import { Level } from "../../src/shared/kind_search.ts";
+import { day } from "../clock.ts";
 import { Api } from "../contract.ts";
 import { Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, reply } from "../kit.ts";
@@ -10,12 +11,13 @@ import { kinds, type Occupation } from "../reference/occupations.ts";
 import { welfaresOf } from "../reference/welfares.ts";
 import { offeredFor } from "../search/typed.ts";
 import type { DeepReadonly } from "../store/table.ts";
+import { isInvented } from "../world.ts";
 import { payByBand, payByRequirement, postsByMonth, postsByRequirement } from "./charts.ts";
 import { ofKind } from "./lists.ts";
 import { addressesOf, Market } from "./market.ts";
 import { findPosts, openPostsOf, type PostWish, SEARCH_SIZE } from "./post_search.ts";
 import { companyRow, doorOf, siteOf, tradeInfo } from "./serializers.ts";
-import type { Company } from "./world.ts";
+import type { Company, Registration } from "./world.ts";
 
 const SUGGESTIONS = 20;
 
@@ -25,7 +27,7 @@ export function companyRoutes(backend: Backend): Api {
   const api = new Api();
 
   const detail = (company: DeepReadonly<Company>, collected: boolean) => {
-    const { registration } = company;
+    const registration = registrationOf(market, company);
     return {
       corporationId: company.id,
       name: company.name,
@@ -53,14 +55,15 @@ export function companyRoutes(backend: Backend): Api {
       album: company.album
         .filter(({ status }) => status === ReviewStatus.passed)
         .map(({ url, type }) => ({ url, type })),
-      business: {
+      business: registration && {
         name: company.name,
         legalPersonName: registration.legalPersonName,
-        regCapital: `${registration.capital}万人民币`,
-        regStatus: "存续",
+        regCapital: inYuan(registration.capital),
+        regStatus: registration.status,
         creditCode: registration.creditCode,
         estiblishTime: registration.founded,
       },
+      licenceCheckedAt: licenceCheckedOn(company),
       breakStatus: company.breakStatus,
       overtime: company.overtime,
       breakStatusStr: nameOf(Category.restTime, company.breakStatus),
@@ -127,7 +130,10 @@ export function companyRoutes(backend: Backend): Api {
     return reply(table(rows.slice(0, SUGGESTIONS)));
   });
 
-  api.get("/company/businessInfo", async (c) => ok(businessInfo(market.company((await read(c)).int("corporationId")))));
+  api.get("/company/businessInfo", async (c) => {
+    const company = market.company((await read(c)).int("corporationId"));
+    return ok(businessInfo(company, registrationOf(market, company)));
+  });
 
   const openPosts = (id: string | number) => openPostsOf(market, market.company(id).id);
 
@@ -154,18 +160,39 @@ export function companyRoutes(backend: Backend): Api {
 
 const requirementOf = (input: Input<"handleType">) => (input.int("handleType") === 1 ? "experience" : "background");
 
-function businessInfo(company: DeepReadonly<Company>) {
-  const { id, name, abbreviation, scale, trade, registration } = company;
-  const { legalPersonName, capital, founded, creditCode, insured, formerNames } = registration;
+const licenceCheckedOn = ({ licenceCheckedAt }: Company) => (licenceCheckedAt ? day(licenceCheckedAt) : null);
+
+const inYuan = (capital: number) => `${capital}万人民币`;
+
+/** None where nobody has asked the register. Of the sample town's entries only some is stored, and the rest made up here. */
+function registrationOf({ backend }: Market, company: DeepReadonly<Company>): DeepReadonly<Registration> | undefined {
+  const { registration, trade } = company;
+  if (!registration || !isInvented(backend.world)) return registration;
+  const [seat] = addressesOf(company);
+  return {
+    status: "存续",
+    form: "有限责任公司（自然人投资或控股）",
+    approved: registration.founded,
+    until: "长期",
+    office: `${seat?.district ?? ""}市场监督管理局`,
+    seat: seat && `${seat.province}${seat.city}${doorOf(seat)}`,
+    scope: `${industryName(trade)}相关的技术开发、技术服务、经营与销售；企业管理咨询。（依法须经批准的项目，经相关部门批准后方可开展经营活动）`,
+    ...registration,
+  };
+}
+
+function businessInfo(company: DeepReadonly<Company>, registration: DeepReadonly<Partial<Registration>> = {}) {
+  const { id, name, abbreviation, scale, trade } = company;
+  const { capital, founded, creditCode, status } = registration;
   const [seat] = addressesOf(company);
   const none = null;
   return {
     id,
     corporationId: id,
-    historyNames: formerNames.join("、"),
+    historyNames: registration.formerNames?.join("、"),
     cancelDate: none,
-    regStatus: "存续",
-    regCapital: `${capital}万人民币`,
+    regStatus: status,
+    regCapital: capital && inYuan(capital),
     city: seat?.city ?? "",
     staffNumRange: nameOf(Category.scale, scale),
     bondNum: none,
@@ -174,36 +201,37 @@ function businessInfo(company: DeepReadonly<Company>) {
     revokeDate: none,
     type: "1",
     updateTimes: none,
-    legalPersonName,
+    legalPersonName: registration.legalPersonName,
     revokeReason: none,
     compForm: none,
-    regNumber: creditCode.slice(2, 17),
+    regNumber: none,
     creditCode,
     property3: none,
     usedBondName: none,
-    approvedTime: founded,
+    approvedTime: registration.approved,
     fromTime: founded,
-    socialStaffNum: String(insured),
-    actualCapitalCurrency: "人民币",
+    socialStaffNum: registration.insured,
+    actualCapitalCurrency: none,
     alias: abbreviation,
-    companyOrgType: "有限责任公司（自然人投资或控股）",
+    companyOrgType: registration.form,
     cancelReason: none,
-    orgNumber: `${creditCode.slice(8, 16)}-${creditCode.slice(16, 17)}`,
-    toTime: "长期",
-    actualCapital: `${Math.round(capital * 0.6)}万人民币`,
+    orgNumber: creditCode && `${creditCode.slice(8, 16)}-${creditCode.slice(16, 17)}`,
+    toTime: registration.until,
+    actualCapital: none,
     estiblishTime: founded,
-    regInstitute: `${seat?.district ?? ""}市场监督管理局`,
-    businessScope: `${industryName(trade)}相关的技术开发、技术服务、经营与销售；企业管理咨询。（依法须经批准的项目，经相关部门批准后方可开展经营活动）`,
+    regInstitute: registration.office,
+    businessScope: registration.scope,
     taxNumber: creditCode,
-    regLocation: seat ? `${seat.province}${seat.city}${doorOf(seat)}` : "",
-    regCapitalCurrency: "人民币",
-    tags: "存续",
+    regLocation: registration.seat,
+    regCapitalCurrency: capital && "人民币",
+    tags: status,
     district: seat?.district ?? "",
     bondType: none,
     name,
     percentileScore: none,
     industryAll: `${tradeInfo(trade).pname}/${industryName(trade)}`,
-    isMicroEnt: scale <= 2 ? "1" : "0",
+    isMicroEnt: none,
     base: none,
+    licenceCheckedAt: licenceCheckedOn(company),
   };
 }

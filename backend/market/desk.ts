@@ -73,7 +73,7 @@ export function addMarketDesk(backend: Backend): void {
     notify(backend, post.belonger, { type: NoticeType.system, title: say`职位审核通过`, content });
   };
 
-  const fields = ["id", "belonger", "status", "title"] as const;
+  const fields = ["id", "belonger", "status", "title", "awaitsReview"] as const;
   type Found = Pick<Post, (typeof fields)[number]>;
 
   /** The posts of a company or of somebody; whoever calls about one has had it refused. */
@@ -86,7 +86,7 @@ export function addMarketDesk(backend: Backend): void {
   };
 
   /** Search, also for posts that were approved or refused: by whose they are, by their title, or by both: 恒腾 服务员. */
-  const find = (sought: string): Pick<Post, "id" | "belonger">[] => {
+  const find = (sought: string): Pick<Post, "id" | "belonger" | "awaitsReview">[] => {
     const titled = isNumber(sought) ? [] : posts.newest(SHOWN, "title", sought);
     const both = sought.split(/\s+/).flatMap((word, at, words) => {
       const others = words.toSpliced(at, 1);
@@ -95,15 +95,17 @@ export function addMarketDesk(backend: Backend): void {
     return [...new Map([...postsOf(sought), ...titled, ...both].map((one) => [one.id, one])).values()];
   };
 
+  const waiting = () => posts.pickWhere(["id", "belonger", "awaitsReview"], "awaitsReview", true);
   backend.desk.push({
     id: "posts",
     title: "职位审核",
     empty: "没有等待审核的职位",
     seeks: "职位、公司、手机号或姓名",
     entries: (sought = "") =>
-      (sought ? find(sought) : posts.pickWhere(["id", "belonger"], "awaitsReview", true)).map(({ id, belonger }) => ({
+      (sought ? find(sought) : waiting()).map(({ id, belonger, ...post }) => ({
         id: String(id),
         by: belonger,
+        waits: Boolean(post.awaitsReview),
         read: () => {
           const post = posts.peek(id)!;
           const { status, awaitsReview, refusedFor } = post;

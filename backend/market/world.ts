@@ -44,7 +44,9 @@ export interface Company {
   addresses: readonly WorkAddress[];
   album: readonly AlbumItem[];
   seniors: readonly Senior[];
-  registration: Registration;
+  registration?: Registration;
+  /** When the operator has approved its licence. */
+  licenceCheckedAt?: number;
   /** Changes that wait for a review, or were refused; one of each kind. */
   pending: Partial<Record<ReviewedChange, AskedChange>>;
   /** What stood there before the last change that passed. */
@@ -140,6 +142,7 @@ export interface Senior extends Portrait {
   createBy: string;
 }
 
+/** What the public register says of a company. */
 export interface Registration {
   legalPersonName: string;
   /** In ten thousand yuan. */
@@ -148,6 +151,17 @@ export interface Registration {
   creditCode: string;
   insured: number;
   formerNames: readonly string[];
+  /** Such as "存续". */
+  status?: string;
+  /** Such as "有限责任公司". */
+  form?: string;
+  approved?: string;
+  /** The end of its term. */
+  until?: string;
+  /** Which keeps its entry. */
+  office?: string;
+  seat?: string;
+  scope?: string;
 }
 
 export interface Post {

@@ -1,6 +1,6 @@
 import { Category } from "../../src/shared/codes.ts";
 import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
-import { sendText } from "../account/sms.ts";
+import { type MessageName, sendText } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import { companiesNamed, goesBy, isNamed, isNumber, peopleNamed, whoIs } from "../desk/named.ts";
@@ -19,10 +19,7 @@ const UNCLEAR = "营业执照不清晰";
 /** A refusal can be taken back until the company is handed in anew, an approval until somebody else joins it. */
 const DECIDABLE = [Step.underReview, Step.refused] as const;
 
-const PASSED = say`您的企业认证已通过，快去发布职位吧。`;
-const FOUNDED_MEANWHILE = say`贵企业已由他人创建，请打开应用申请加入。`;
 const UNDONE = say`如改为有误，将撤销认证，关闭其职位，取消其面试。`;
-const REFUSED = say`您的企业认证未通过，请打开应用查看原因。`;
 
 /** Approval of new companies in the admin panel; the founder gets a text message. */
 export function addOnboardingDesk(backend: Backend, flow: Flow): void {
@@ -32,11 +29,11 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
   const isDecidable = ({ status, recruiter }: DeepReadonly<Account>) =>
     status === AccountStatus.active && DECIDABLE.some((step) => step === recruiter?.step);
 
-  /** `decide` returns the text for the founder. */
-  const answer = (id: number, decide: (account: Account) => Sentence) => {
+  /** `decide` returns the text message for the founder. */
+  const answer = (id: number, decide: (account: Account) => MessageName & `company${string}`) => {
     const account = accounts.get(id);
     if (!account || !(isDecidable(account) || flow.canBeUndone(account))) return; // gone on meanwhile
-    sendText(backend, account.phone, decide(account));
+    sendText(backend, account.phone, decide(account), {});
     members.pushRecord(account);
   };
   const refusal = (id: number, faults: Record<Fault, string | null>, label: string) => ({
@@ -51,7 +48,7 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
       if (flow.canBeUndone(account)) await members.part(account);
       answer(id, (account) => {
         flow.refuse(account, Object.fromEntries(told));
-        return REFUSED;
+        return "companyRefused";
       });
     },
   });
@@ -59,7 +56,7 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
   const pass = (id: number) => ({
     label: "通过",
     isWeighty: true,
-    run: () => answer(id, (account) => (flow.pass(account) ? PASSED : FOUNDED_MEANWHILE)),
+    run: () => answer(id, (account) => (flow.pass(account) ? "companyPassed" : "companyTaken")),
   });
 
   /** A company that nobody is in is founded anew: by one of its former people, maybe, whom the operator has closed out. */
@@ -95,6 +92,7 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
     entries: (sought = "") =>
       (sought ? find(sought) : open(Step.underReview)).map(({ id, phone, recruiter }) => ({
         id: String(id),
+        waits: recruiter!.step === Step.underReview,
         read: () => {
           const { foundedWith, outPost, step } = recruiter!;
           const company = foundedWith ?? recruiter!.company;
@@ -143,6 +141,7 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
       (sought ? findRemittances(sought) : remittances.due()).map(({ id, userId, company, amount, until, ...one }) => ({
         id: String(id),
         by: userId ?? undefined,
+        waits: one.sentAt === null,
         read: () => {
           const account = accounts.peek(userId ?? 0);
           const applicant = account?.phone ? whoIs(account) : say`账号已注销`;

@@ -12,8 +12,9 @@ import { randomDigits } from "../secret.ts";
 import { releaseFile } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { Members } from "../team/members.ts";
+import { isInvented } from "../world.ts";
 import { Remittances } from "./remittances.ts";
-import { lookUp } from "./trade_register.ts";
+import { lookUp, makeUp } from "./trade_register.ts";
 import { Mode } from "./world.ts";
 
 /** The time for the bank transfer. */
@@ -157,7 +158,8 @@ export class Flow {
       addresses: [],
       album: [],
       seniors: [],
-      registration: lookUp(name, said.realName ?? ""),
+      registration: isInvented(this.backend.world) ? makeUp(name, said.realName ?? "") : lookUp(name),
+      licenceCheckedAt: this.backend.clock.now(),
       pending: {},
     });
     this.members.join(account, company, dutyNamed(outPost), { isAdministrator: true });
@@ -174,6 +176,7 @@ export class Flow {
     const recruiter = account.recruiter!;
     const { foundedWith } = recruiter;
     if (foundedWith) {
+      delete this.backend.world.market.companies.get(recruiter.corporationId!)!.licenceCheckedAt;
       this.members.leave(account, account);
       recruiter.company = foundedWith;
     }

@@ -111,11 +111,12 @@ test("a refusal by mistake is found and taken back, until the company is handed 
     .find(({ title }) => title.includes("青松"))!
     .press("执照有误"); // nor was it good to pass them
   expect(await record()).toMatchObject({ step: Step.refused, info: { corporationId: null, mode: 1 } });
+  const company = () => world.market.companies.look().find(({ name }) => name === "三河青松文化有限公司")!;
+  expect(company().licenceCheckedAt).toBeUndefined();
   found("青松")[0]!.press("通过");
   const colleague = await newcomer("13712340034");
   await colleague.send("1", { corporationName: "三河青松文化有限公司", outPost: "店员", avatar: "" });
-  const company = world.market.companies.look().find(({ name }) => name === "三河青松文化有限公司")!;
-  new Members(backend).join(accountOf(backend, "13712340034"), company, null);
+  new Members(backend).join(accountOf(backend, "13712340034"), company(), null);
   expect(found("青松")).toEqual([]); // others rely on it by now
 });
 

@@ -4,8 +4,11 @@ import { Random } from "../random.ts";
 const SIGNS = [..."0123456789ABCDEFGHJKLMNPQRTUWXY"];
 const two = (number: number) => String(number).padStart(2, "0");
 
-/** A mock of the public business register: the same name always gives the same entry. Its codes are no town's: 100000 is the country. */
-export function lookUp(name: string, legalPersonName: string): Registration {
+/** Asks the public register of companies. A real one goes here; until then nobody knows an entry, and the app says so. */
+export const lookUp = (_name: string): Registration | undefined => undefined;
+
+/** An entry for the sample town: the same name always gives the same one. Its codes are no town's: 100000 is the country. */
+export function makeUp(name: string, legalPersonName: string): Registration {
   const random = new Random([...name].reduce((sum, sign) => (sum * 31 + sign.codePointAt(0)!) >>> 0, 7));
   return {
     legalPersonName,

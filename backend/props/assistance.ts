@@ -2,6 +2,7 @@ import { ours, quote, say } from "../../src/shared/sentence.ts";
 import { DAY, stamp } from "../clock.ts";
 import { Api } from "../contract.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
+import { isInvented } from "../world.ts";
 import { Cards } from "./cards.ts";
 import { REFRESHING } from "./goods.ts";
 import { give } from "./owners.ts";
@@ -9,6 +10,9 @@ import type { Assistance } from "./world.ts";
 
 /** So long a friend may take. */
 const LASTS = DAY;
+
+/** Stands for the friend where people are real: none can help yet, so the operator does, and nobody's name or picture is shown. */
+const PLATFORM = 0;
 
 /** A job seeker whom a friend has helped gets a refresh for free. */
 export function assistanceRoutes(backend: Backend): Api {
@@ -23,6 +27,7 @@ export function assistanceRoutes(backend: Backend): Api {
 
   /** Whoever has cancelled their account since has helped all the same. */
   const person = (id: number) => {
+    if (id === PLATFORM) return { name: "平台", avatar: "" };
     const account = accounts.peek(id);
     return { name: account?.nickName || "已注销", avatar: account?.jobSeeker?.avatar ?? "" };
   };
@@ -76,6 +81,7 @@ export function assistanceRoutes(backend: Backend): Api {
         .map(({ id, userId, at }) => ({
           id: String(id),
           by: userId,
+          waits: true,
           read: () => ({
             at,
             title: quote(person(userId).name),
@@ -88,9 +94,10 @@ export function assistanceRoutes(backend: Backend): Api {
   const help = (id: number) => {
     const one = assistances.get(id);
     if (one) cards.market.pushChange(one.userId, [one.userId]); // who waits for it sees it at once
-    const [friend] = backend.store.select<{ id: number }>("SELECT id FROM seekers WHERE id <> :id LIMIT 1", {
-      id: one?.userId ?? 0,
-    });
+    const others = "SELECT id FROM seekers WHERE id <> :id LIMIT 1";
+    const [friend] = isInvented(backend.world)
+      ? backend.store.select<{ id: number }>(others, { id: one?.userId ?? 0 })
+      : [{ id: PLATFORM }];
     if (one && isRunning(one) && friend) one.helperIds = [...one.helperIds, friend.id];
   };
 

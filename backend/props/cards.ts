@@ -11,7 +11,7 @@ import type { Post } from "../market/world.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import type { World } from "../world.ts";
 import { AtWork, endKey } from "./at_work.ts";
-import { GOODS, KINDS, type WorksFor } from "./goods.ts";
+import { type GOODS, KINDS, type WorksFor } from "./goods.ts";
 import { areEqual, countOf, give, ownerFor, ownersFor } from "./owners.ts";
 import { pairOf } from "./reached.ts";
 import type { Bundle, Handing, Owner, Use } from "./world.ts";
@@ -101,8 +101,7 @@ export class Cards {
   }
 
   /** Buys a bundle, and with `postId` uses one of it at once. Checks come first, so that nobody recharges in vain. */
-  buy(me: Caller, goodId: number, num: number, postId?: number): Bundle {
-    const good = GOODS.find(({ id }) => id === goodId);
+  buy(me: Caller, good: (typeof GOODS)[number] | undefined, num: number, postId?: number): Bundle {
     if (!good || !this.isFor(me, good)) return refuse("该商品已下架");
     if (num < 1 || num > 999) refuse("请选择购买数量");
     const bundle = give(this.backend, { owner: ownerFor(me), kind: good.kind, holds: good.holds }, good.num * num);

@@ -5,6 +5,7 @@ import { balanceOf } from "../coins/coins.ts";
 import { Api } from "../contract.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, Refusal, refuse } from "../kit.ts";
+import { isInvented } from "../world.ts";
 import { allocationRoutes } from "./allocation.ts";
 import { assistanceRoutes } from "./assistance.ts";
 import { Cards, paysForChats } from "./cards.ts";
@@ -23,6 +24,11 @@ export function propRoutes(backend: Backend): Api {
   const api = new Api();
   if (backend.isNew) letCardsPay(backend);
   for (const routes of [allocationRoutes, assistanceRoutes, effectRoutes]) api.route("/", routes(backend));
+
+  /** How many will see a post is only known where all of them are invented: elsewhere no card promises it. */
+  const onSale = isInvented(backend.world)
+    ? GOODS
+    : GOODS.map((good) => ({ ...good, holds: { ...good.holds, exposure: 0 } }));
 
   const cardOut = ({ kind, holds }: Bundle | Use) => ({
     name: KINDS[kind].name,
@@ -52,7 +58,7 @@ export function propRoutes(backend: Backend): Api {
   api.get("/prop/payInfo", async (c) => {
     caller(backend, c);
     const kind = (await read(c)).text("propType");
-    return ok(GOODS.filter((good) => good.kind === kind).map(goodOut));
+    return ok(onSale.filter((good) => good.kind === kind).map(goodOut));
   });
 
   // Whose money it is, what it costs and who owns the cards is the server's to say.
@@ -60,7 +66,9 @@ export function propRoutes(backend: Backend): Api {
     const me = caller(backend, c);
     const input = await read(c);
     const postId = input.has("postId") ? input.int("postId") : undefined;
-    return ok({ belongId: cards.buy(me, input.int("productId"), input.int("num", 1), postId).id });
+    const productId = input.int("productId");
+    const good = onSale.find(({ id }) => id === productId);
+    return ok({ belongId: cards.buy(me, good, input.int("num", 1), postId).id });
   });
 
   api.get("/prop/wechat/count", (c) => {

@@ -8,7 +8,7 @@ import type { Order } from "../coins/world.ts";
 import type { Backend } from "../kit.ts";
 import { isAdministrator } from "../market/membership.ts";
 import { Cards, paysForChats } from "./cards.ts";
-import { KINDS } from "./goods.ts";
+import { GOODS, KINDS } from "./goods.ts";
 import type { Bundle } from "./world.ts";
 
 const WAYS = Object.values(PayType);
@@ -40,7 +40,10 @@ function doing(backend: Backend, days: number, account: Account, dignity: Dignit
       orders.pay(order);
       return order;
     });
-  const buy = (good: number, num = 1) => cards.buy(me, good, num);
+  const buy = (goodId: number, num = 1) => {
+    const good = GOODS.find(({ id }) => id === goodId);
+    return cards.buy(me, good, num);
+  };
   const use = ({ id, kind }: Bundle, postId: number | null = null) => cards.use(me, id, kind, postId);
   return { me, orders, cards, pay, buy, use };
 }

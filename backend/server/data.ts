@@ -2,6 +2,7 @@ import { accessSync, constants, existsSync, mkdirSync, readdirSync } from "node:
 import { join, resolve } from "node:path";
 import { type DiskOptions, dropHalves, openBackend, UPLOADS } from "../disk.ts";
 import { lockFolder } from "../folder_lock.ts";
+import { lostStreets } from "../reference/areas.ts";
 
 export interface DataOptions extends DiskOptions {
   /** Whether new data begins with sample people. */
@@ -38,6 +39,14 @@ function expectKnownSettings(): void {
   }
 }
 
+/** By these the app tells where an address lies. A town that runs already goes on without them. */
+function expectKnownStreets(folder: string): void {
+  if (lostStreets.length === 0) return;
+  const advice = `VITE_TOWN_STREETS doesn't say where these are: ${lostStreets.join("、")}. Write the middle behind each name, as in "玉山镇 31.3853,120.9537", and build the app again.`;
+  if (existsSync(join(folder, "data.sqlite"))) console.error(advice);
+  else giveUp(advice);
+}
+
 const { R_OK, W_OK } = constants;
 
 /** The server's files in the data folder. */
@@ -60,6 +69,7 @@ function expectOpen(folder: string): void {
 /** Locks the data folder: two servers would overwrite each other's data. Nothing is written before. */
 export async function claimData(folder: string): Promise<void> {
   expectKnownSettings();
+  expectKnownStreets(folder);
   try {
     expectOpen(folder);
   } catch (error) {

@@ -69,6 +69,8 @@ const REMEDIES: Record<string, string> = {
   SQLITE_FULL: "make room on its disk",
   SQLITE_IOERR_SHMSIZE: "make room on its disk",
   NEWER_DATA: "a newer server has changed them; start that one, or a later one",
+  MOVED_STREET:
+    "each street has its number by its place in VITE_TOWN_STREETS, so leave those that stand there in their order, write new ones behind them, and build the app again",
 };
 
 function open(folder: string) {
@@ -77,6 +79,7 @@ function open(folder: string) {
       app: builtApp(join(import.meta.dirname, "app")),
       sample: SAMPLE !== "none",
       standIns: isLocal,
+      isServer: isProxied,
       texter: isProxied ? texter : null,
       examineBeside: examineBeside(import.meta.filename),
     });

@@ -10,6 +10,7 @@ import { accountOf, PICTURE, tryOut } from "../testing.ts";
 import { gifOfFrames, jpegOfScans, mp4Of, soundOf } from "../testing_files.ts";
 import { Pictures } from "./photos.ts";
 import { keepFileUses } from "./references.ts";
+import { serviceCode } from "./service_code.ts";
 
 const TALENT = "13903160001";
 const RECRUITER = "13803160001";
@@ -329,4 +330,17 @@ test("one phone number has one day's room, however often it signs up", async () 
     await cancel();
   }
   expect(statuses.filter((status) => status === 200)).toHaveLength(20);
+});
+
+test("where people are real the code of the customer service is the operator's own, or there is none", async () => {
+  const backend = tryOut();
+  expect(await serviceCode(backend)).toBe("/storage/resource/service_qr.svg");
+  backend.world.market.companies.delete(1001); // by which the sample is known
+  expect(await serviceCode(backend)).toBe("");
+  (await backend.files.receive(PICTURE)).keepAs("service_qr.png");
+  const reply = await backend.fetch(new Request(`http://localhost${await serviceCode(backend)}`));
+  expect([reply.headers.get("content-type"), new Uint8Array(await reply.arrayBuffer())]).toEqual([
+    "image/png",
+    PICTURE,
+  ]);
 });

@@ -7,11 +7,19 @@ import { videoStill } from "./videos.ts";
 const PLATFORM_AVATARS = ["f7", "m3", "f4", "m1"];
 
 /** The form by which a company declares a change. */
-export const DECLARATION = "resource/document/gsjcbgsqh.png";
+const DECLARATION = "resource/document/gsjcbgsqh.png";
+/** The code that leads to the customer service. */
+export const SERVICE_CODE = "resource/service_qr.svg";
+
+/** What the operator can replace by a file of their own, and the name that it has in the folder of uploads. */
+export const REPLACEABLE: ReadonlyMap<string, string> = new Map([
+  [DECLARATION, "gsjcbgsqh.png"],
+  [SERVICE_CODE, "service_qr.png"],
+]);
 
 /** The picture of the operator's own, or of the sample data, that is drawn for a storage key; of a video its first frame. */
 export function operatorPicture(key: string): string | null {
-  if (key === "resource/service_qr.svg") return drawQrCode("汐岚职选企业客服");
+  if (key === SERVICE_CODE) return drawQrCode("汐岚职选企业客服");
   if (key === DECLARATION) return drawDeclaration();
   const [, number] = /^resource\/wechat\/baseimages\/avatar([1-4])\.png$/.exec(key) ?? [];
   return drawnPicture(number ? `drawn/avatar/${PLATFORM_AVATARS[Number(number) - 1]}.svg` : key) ?? videoStill(key);

@@ -13,7 +13,7 @@ import type { Store } from "../store/store.ts";
 import { Invitations } from "../team/invitations.ts";
 import { keyIn } from "./addresses.ts";
 import { type PictureSize, Pictures, type Source } from "./photos.ts";
-import { DECLARATION, operatorPicture, VIDEO_POSTER } from "./pictures.ts";
+import { operatorPicture, REPLACEABLE, VIDEO_POSTER } from "./pictures.ts";
 import { isPlayable } from "./recordings.ts";
 import { isNamed } from "./references.ts";
 import { sampleVideos, stillOf } from "./videos.ts";
@@ -242,9 +242,9 @@ export function storageRoutes(backend: Backend): Hono {
     const isStill = wish?.startsWith("video/snapshot");
     const video = isStill ? null : await answerRange(sampleVideos, key, c.req.header("range"));
     if (video) return video;
-    // The operator can replace this form by a file in the folder of uploads.
-    const form = key === DECLARATION && (await answerRange(files, "gsjcbgsqh.png", c.req.header("range")));
-    if (form) return form;
+    const own = REPLACEABLE.get(key);
+    const replaced = own && (await answerRange(files, own, c.req.header("range")));
+    if (replaced) return replaced;
     const drawn = operatorPicture(key);
     if (drawn) return drawing(drawn);
     const file = objects.peek(key);

@@ -1,5 +1,17 @@
-import { existsSync, openSync, readFileSync, readSync, renameSync, rmSync, statSync, writeFileSync } from "node:fs";
+import {
+  existsSync,
+  openSync,
+  readFileSync,
+  readSync,
+  renameSync,
+  rmSync,
+  statfsSync,
+  statSync,
+  writeFileSync,
+} from "node:fs";
+import { dirname } from "node:path";
 import type Database from "libsql";
+import type { Store } from "./store.ts";
 
 /** "misindexed": the records are sound, and some index leaves out or repeats some of them. */
 export type Health = "sound" | "misindexed" | "damaged";
@@ -64,6 +76,13 @@ export const forgetHealth = (file: string) => rmSync(noteOn(file), { force: true
  */
 export const isDamage = (error: unknown): boolean =>
   /^SQLITE_(CORRUPT|NOTADB|ERROR|CONSTRAINT|IOERR_(SHORT_)?READ)/.test((error as { code?: string }).code ?? "");
+
+/** How many bytes are free on the disk of the database. */
+export function roomFor(store: Pick<Store, "select">): number {
+  const [{ file } = { file: "" }] = store.select<{ file: string }>("SELECT file FROM pragma_database_list");
+  const { bavail, bsize } = statfsSync(dirname(file));
+  return bavail * bsize;
+}
 
 /** What the check says of an index, or of a full-text table, which is one of the lists. */
 const OF_INDEX = / (from|in) index |inverted index/;

@@ -181,7 +181,8 @@ test("who is closed out reads why, and leaves their company somebody to administ
   const told = noticesOf(backend, administrators[0]!.id).slice(0, 2);
   expect(told.map(({ title }) => title)).toEqual(["同事账号已被封禁", "您已成为企业管理员"]);
   expect(await recruiter.call("GET", "/user/info")).toMatchObject({ code: 401 });
-  expect(backend.world.account.texts.where("phone", ADMINISTRATOR).at(-1)!.text).toContain(REASON);
+  const { text } = backend.world.account.texts.where("phone", ADMINISTRATOR).at(-1)!;
+  expect(text).toBe(`【汐岚职选】${noticesOf(backend, id)[0]!.content}`);
   const { data } = await call("POST", "/login/phone", { dignity: 1, phone: ADMINISTRATOR });
   const answer = await call("POST", "/login/checkcode", { encryptedData: data.v, smscode: codeOn(ADMINISTRATOR) });
   expect(answer).toMatchObject({ code: 500, msg: expect.stringContaining(REASON) });

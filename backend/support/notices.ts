@@ -181,6 +181,7 @@ export function noticeRoutes(backend: Backend): Api {
         .slice(0, SHOWN)
         .map(({ id, userId, title, content, at }) => ({
           id: String(id),
+          waits: false,
           read: () => ({
             at,
             title: say`${readerIn(userId)} · ${ours(title)}`,

@@ -10,6 +10,7 @@ import { whoIs } from "../desk/named.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import type { Post } from "../market/world.ts";
+import { SERVICE_PHONE } from "../reference/areas.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "./notices.ts";
 import { accountsFor, complaintsAbout, inWords } from "./past_accounts.ts";
@@ -87,7 +88,9 @@ export function punish(backend: Backend, complaint: Complaint, reason: Sentence,
     notify(backend, account.id, { type: NoticeType.system, title: say`违规处理通知`, content });
     if (result !== CLOSED) continue;
     banAccount(backend, account);
-    sendText(backend, account.phone, content);
+    const why = { reason, service: SERVICE_PHONE };
+    if (post) sendText(backend, account.phone, "bannedForPost", { post: post.title, ...why });
+    else sendText(backend, account.phone, "banned", why);
   }
 }
 
@@ -110,7 +113,7 @@ export function pardon(backend: Backend, complaint: Complaint): void {
       !!held && say`您另因${inShort(held)}仍然有效。`,
     ]);
     notify(backend, account.id, { type: NoticeType.system, title: say`处理已撤销`, content: told });
-    if (isBack) sendText(backend, account.phone, say`${content}您可以重新登录。`);
+    if (isBack) sendText(backend, account.phone, "unbanned", { reason: penalty.reason });
   }
   const { refusedAt = post?.refusedAt, ...stood } = penalty.post ?? {};
   if (post?.status !== PostStatus.REVIE_FAILD || post.refusedAt !== refusedAt) return; // changed since, or refused anew

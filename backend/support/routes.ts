@@ -8,12 +8,17 @@ import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { SERVICE_PHONE } from "../reference/areas.ts";
 import { claimFile } from "../storage/addresses.ts";
+import { serviceCode } from "../storage/service_code.ts";
 import { newestOnly } from "../store/newest.ts";
+import { isInvented } from "../world.ts";
 import { complaintRoutes } from "./complaints.ts";
 import { noticeRoutes, notify } from "./notices.ts";
 import { HELP } from "./questions.ts";
 import { addComplaintDesk } from "./verdicts.ts";
 import { MOST_RECORDS } from "./world.ts";
+
+/** What stands in the sample for a number of one's own. */
+const NOBODYS_PHONE = "400-000-0000";
 
 /** Feedback that is searched, beside what waits: the newest. */
 const MOST_SOUGHT = 1_000;
@@ -35,8 +40,8 @@ export function supportRoutes(backend: Backend): Api {
         question,
         answer,
       })),
-      phone: SERVICE_PHONE,
-      wechatQrCode: "/storage/resource/service_qr.svg",
+      phone: SERVICE_PHONE === NOBODYS_PHONE && !isInvented(backend.world) ? "" : SERVICE_PHONE,
+      wechatQrCode: await serviceCode(backend),
     });
   });
 
@@ -89,15 +94,17 @@ export function supportRoutes(backend: Backend): Api {
     );
   };
 
+  const waiting = () => opinions.pickWhere(["id", "userId", "responseTime"], "responseTime", null);
   backend.desk.push({
     id: "feedback",
     title: "等待回复的反馈",
     empty: "没有等待回复的反馈",
     seeks: "手机号或姓名",
     entries: (sought = "") =>
-      (sought ? find(sought) : opinions.pickWhere(["id", "userId"], "responseTime", null)).map(({ id, userId }) => ({
+      (sought ? find(sought) : waiting()).map(({ id, userId, responseTime }) => ({
         id: String(id),
         by: userId,
+        waits: responseTime === null,
         read: () => {
           const opinion = opinions.peek(id)!;
           const { type, opinionText, pictureUrl, phoneNumber, response } = opinion;

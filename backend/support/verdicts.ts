@@ -154,6 +154,7 @@ export function addComplaintDesk(backend: Backend): void {
       return waiting.map(({ id, userId }) => ({
         id: String(id),
         by: userId,
+        waits: true,
         read: () => {
           const complaint = complaints.peek(id)!;
           const { respondentId } = complaint;
@@ -191,6 +192,7 @@ export function addComplaintDesk(backend: Backend): void {
         .map((complaint) => ({
           id: String(complaint.id),
           by: complaint.userId,
+          waits: false,
           read: () => {
             const { facts, ...details } = detailsOf(complaint);
             const verdict = complaint.status === ReviewStatus.passed ? say`属实` : say`不成立`;

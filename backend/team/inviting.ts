@@ -3,7 +3,7 @@ import { Category, Dignity, NoticeType } from "../../src/shared/codes.ts";
 import { ours, quote, say } from "../../src/shared/sentence.ts";
 import { addIdentity, emailOrRefuse, openSession, phoneOrRefuse } from "../account/accounts.ts";
 import { personsName, provenName } from "../account/names.ts";
-import { sendText } from "../account/sms.ts";
+import { sendText, written } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
 import { MINUTE } from "../clock.ts";
 import { Api } from "../contract.ts";
@@ -61,15 +61,15 @@ export function invitingRoutes(backend: Backend): Api {
     const { phone, duty } = invitation;
     invitations.mustBeWelcome(company.id, phone);
     const invites = say`${quote(company.name)}邀请您加入`; // other companies' messages don't count
-    const text = say`${invites}，职务：${nameOf(Category.duty, duty)}。点击链接查看`;
+    const values = { company: company.name, duty: nameOf(Category.duty, duty), invite: ours(code) };
     const sent = world.account.texts.where("phone", phone).findLast((one) => one.text.includes(`】${invites}`));
     if (sent && clock.age(sent.at) < MINUTE)
-      return sent.text.endsWith(text) ? ok() : refuse("邀请发送过于频繁，请1分钟后再试");
+      return sent.text === written("invited", values).text ? ok() : refuse("邀请发送过于频繁，请1分钟后再试");
     backend.limits.invitations.take(`${company.id} ${phone}`);
     backend.limits.invitationsOfAll.take(phone);
     backend.limits.texts.take(me.account.phone);
     invitations.deliver(code, invitation);
-    sendText(backend, phone, text, linkOf(code));
+    sendText(backend, phone, "invited", values);
     return ok();
   });
 

@@ -117,9 +117,8 @@ export function joiningRoutes(backend: Backend): Api {
       applicant.recruiter!.step = Step.rejected;
       members.pushRecord(applicant);
     }
-    const outcome =
-      status === ReviewStatus.passed ? say`已通过，欢迎加入` : say`未通过，您可以重新申请或联系企业管理员`;
-    sendText(backend, applicant.phone, say`您加入${quote(company.name)}的申请${outcome}。`);
+    const outcome = status === ReviewStatus.passed ? "joined" : "notJoined";
+    sendText(backend, applicant.phone, outcome, { company: company.name });
     return ok();
   });
 

@@ -116,8 +116,7 @@ export class Members {
       if (!this.isWaiting(request)) continue;
       const applicant = people.accounts.get(request.userId)!;
       this.endRequest(applicant);
-      const name = quote(market.companies.get(companyId)!.name);
-      sendText(this.backend, applicant.phone, say`${name}已没有招聘者，您的加入申请已失效，请重新填写公司信息。`);
+      sendText(this.backend, applicant.phone, "nobodyLeft", { company: market.companies.get(companyId)!.name });
       this.pushRecord(applicant);
     }
   }

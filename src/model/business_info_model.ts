@@ -1,6 +1,6 @@
 import { anyText, id, record } from "@/core/record";
 
-/** What the business register says about a company. */
+/** What the business register says about a company; without a `creditCode` nobody knows. */
 export class BusinessInfoModel extends record({
   id,
   corporationId: id,
@@ -47,4 +47,6 @@ export class BusinessInfoModel extends record({
   industryAll: anyText,
   isMicroEnt: anyText,
   base: anyText,
+  /** The day when the operator has approved its licence. */
+  licenceCheckedAt: anyText,
 }) {}

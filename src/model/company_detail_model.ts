@@ -58,6 +58,8 @@ export class CompanyDetailModel extends record({
   breakStatusStr: anyText,
   overtimeStr: anyText,
   tradeInfo: recordOf(() => CompanyTradeInfo),
+  /** The day when the operator has approved its licence. */
+  licenceCheckedAt: anyText,
   collectStatus: int, // 0 while this job seeker has not collected it
 }) {
   /** Whether it is collected belongs to the user, not to the company. */

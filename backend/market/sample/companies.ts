@@ -127,7 +127,7 @@ export function sampleCompany(
       createBy: "",
     };
   });
-  company.registration.legalPersonName = company.seniors[0]!.name;
+  company.registration!.legalPersonName = company.seniors[0]!.name;
   return company;
 }
 

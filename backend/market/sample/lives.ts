@@ -33,7 +33,7 @@ export type Openings = ReadonlyMap<number, readonly { company: Company; since: n
 
 export function openingsAt(companies: readonly Company[]): Openings {
   const openings = new Map(posts.map(({ code }) => [code, [] as { company: Company; since: number }[]]));
-  const firms = companies.map((company) => ({ company, since: monthsTo(company.registration.founded) + 1 }));
+  const firms = companies.map((company) => ({ company, since: monthsTo(company.registration!.founded) + 1 }));
   for (const firm of firms.sort((a, b) => a.since - b.since)) {
     for (const code of lineOf(firm.company.trade).jobs) openings.get(code)!.push(firm);
   }

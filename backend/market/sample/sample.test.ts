@@ -91,7 +91,7 @@ const RULES: Record<string, () => unknown[]> = {
     ...jobs.filter(({ corporationId, postName }) => !isTrustedDevice(postName, companies.get(corporationId!)!)),
   ],
   "a firm has been there before anybody worked in it": () =>
-    jobs.filter((job) => companies.get(job.corporationId!)!.registration.founded.slice(0, 7) > job.thenStartTime),
+    jobs.filter((job) => companies.get(job.corporationId!)!.registration!.founded.slice(0, 7) > job.thenStartTime),
   "people leave school at its age, and then begin to work": () =>
     people.filter(({ birthday, educations, startWorkDate }) =>
       educations.some(
@@ -121,7 +121,7 @@ const RULES: Record<string, () => unknown[]> = {
       .look()
       .filter(
         ({ introduction, registration }) =>
-          /\D0-/.test(introduction) || !introduction.includes(`成立于${registration.founded.slice(0, 4)}年`),
+          /\D0-/.test(introduction) || !introduction.includes(`成立于${registration!.founded.slice(0, 4)}年`),
       ),
   "nobody has the name of somebody whom everybody knows": () =>
     [

@@ -6,7 +6,7 @@ export class PropPayInfoModelRelationCard extends record({
   propName: anyText,
   price: int,
   days: int, // of an exposure card, or a refresh
-  exposure: int,
+  exposure: int, // how many people it promises to reach; 0 where nobody knows
   usedExpire: int, // days of a chat card
   times: int, // its chats
 }) {}

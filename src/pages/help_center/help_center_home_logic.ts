@@ -26,8 +26,13 @@ export class HelpCenterHomeLogic {
     void AppNavigator.toHelpDetail(this.types[this.currentIndex]?.name ?? null, question, answer);
   }
 
+  /** Empty if the server says that there is none. */
+  get phone(): string {
+    return this.model.phone ?? EnvConfig.current.servicePhone;
+  }
+
   callService() {
-    device.openOutside(`tel:${this.model.phone || EnvConfig.current.servicePhone}`);
+    device.openOutside(`tel:${this.phone}`);
   }
 
   private questionsAt(index: number): Questions {

@@ -100,24 +100,30 @@ const Greeting = () => (
   </div>
 );
 
+/** What the operator has of these. */
 const Contacts = observer(() => {
-  const logic = useLogic(HelpCenterHomeLogic);
+  const { phone, model, callService } = useLogic(HelpCenterHomeLogic);
+  const { wechatQrCode } = model;
   const button = "flex flex-1 flex-col items-center gap-4 py-10 text-12 presses-row";
   return (
     <div className="flex items-center bg-white">
-      <button type="button" className={button} onClick={logic.callService}>
-        <VelmoraImage source="assets/images/help_center_telephone.svg" width={24} height={24} />
-        客服电话
-      </button>
-      <div className="h-24 w-[0.5px] bg-[#979797]/40" />
-      <button
-        type="button"
-        className={button}
-        onClick={() => navigator.openDialog(<ServiceCode url={logic.model.wechatQrCode} />)}
-      >
-        <VelmoraImage source="assets/images/help_center_microphone.svg" width={24} height={24} />
-        企业客服
-      </button>
+      {phone && (
+        <button type="button" className={button} onClick={callService}>
+          <VelmoraImage source="assets/images/help_center_telephone.svg" width={24} height={24} />
+          客服电话
+        </button>
+      )}
+      {phone && wechatQrCode && <div className="h-24 w-[0.5px] bg-[#979797]/40" />}
+      {wechatQrCode && (
+        <button
+          type="button"
+          className={button}
+          onClick={() => navigator.openDialog(<ServiceCode url={wechatQrCode} />)}
+        >
+          <VelmoraImage source="assets/images/help_center_microphone.svg" width={24} height={24} />
+          企业客服
+        </button>
+      )}
     </div>
   );
 });

@@ -2,7 +2,7 @@ import { Notice } from "@/widgets/dialogs/notice_dialogs";
 import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
 
 /** The code that leads to the service's contact in WeChat. */
-export const ServiceCode = ({ url }: { url: string | null }) => (
+export const ServiceCode = ({ url }: { url: string }) => (
   <div className="-mt-80 text-center">
     <Notice okText="好的" okColor="var(--color-brand)">
       <VelmoraImage source={url} sourceType={SourceType.NETIMAGE} width={180} height={180} className="mt-24" />

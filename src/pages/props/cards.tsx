@@ -8,7 +8,7 @@ import type { PropPayInfoModelRelation, PropPayInfoModelRelationCard } from "@/m
 import { type PropKind, propTypes } from "@/shared/prop_kind";
 import type { CardTile } from "./card_goods/card_tiles";
 import { ChatIntroduction, chatRules } from "./card_goods/chat_introduction";
-import { ExposureIntroduction, exposureRules } from "./card_goods/exposure_introduction";
+import { ExposureIntroduction, exposureRules, promised } from "./card_goods/exposure_introduction";
 import { type PropCardProps, ShownPost } from "./prop_card";
 
 export type PageName = Parameters<typeof navigator.preload>[number];
@@ -42,7 +42,7 @@ interface Card extends Prop {
   /** The page of its shop. */
   goods: {
     title: string;
-    Introduction: ComponentType<{ isForPost: boolean }>;
+    Introduction: ComponentType<{ isForPost: boolean; card: Sold }>;
     unit: string;
     tile: (card: Sold) => Omit<CardTile, "id">;
     tiles: string;
@@ -70,12 +70,14 @@ export const cards = {
       line: "升级为急聘快速吸引人才投递",
       button: "去使用",
     },
-    amount: (goods) => <Below>{`共${goods?.card?.days ?? 0}天，预计${goods?.card?.exposure ?? 0}+曝光`}</Below>,
+    amount: (goods) => (
+      <Below>{[`共${goods?.card?.days ?? 0}天`, promised(goods?.card)].filter(Boolean).join("，")}</Below>
+    ),
     use: "/job_management/prop_exposure_use",
     effect: "/job_management/prop_exposure_details",
     isForPost: true,
-    holds: ({ name, exposure, days }) => `${exposure ?? ""}${name ?? ""}*${days ?? 0}天`,
-    stocks: ({ exposure }) => `${exposure ?? ""}曝光`,
+    holds: ({ name, exposure, days }) => `${exposure || ""}${name ?? ""}*${days ?? 0}天`,
+    stocks: ({ exposure }) => `${Number(exposure) || ""}曝光`,
     atWork: (card) => ({
       figure: <span className="text-15">{card.name}</span>,
       title: <ShownPost title={card.postTitle} />,
@@ -85,7 +87,7 @@ export const cards = {
       title: "职选曝光卡",
       Introduction: ExposureIntroduction,
       unit: "天",
-      tile: (card) => ({ title: `预计${card?.exposure ?? 0}+曝光`, count: card?.days }),
+      tile: (card) => ({ title: promised(card) || "曝光卡", count: card?.days }),
       tiles: "grid-cols-3 text-12 *:aspect-square",
       room: "min-h-128",
       rules: () => exposureRules,

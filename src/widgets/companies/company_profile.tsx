@@ -31,7 +31,7 @@ export const CompanyProfile = ({ company }: BlockProps) => (
       )}
       {!!company.album?.length && <Album company={company} />}
       {!!company.boss?.length && <Bosses company={company} />}
-      {company.business && <Business company={company} />}
+      <Business company={company} />
     </div>
   </div>
 );
@@ -211,24 +211,33 @@ const Bosses = ({ company }: BlockProps) => {
 
 const Business = ({ company }: BlockProps) => {
   const toBusiness = () => void AppNavigator.toBusinessDetail(company.corporationId ?? 0);
-  const { name, legalPersonName, regCapital, estiblishTime, regStatus, creditCode } = company.business!;
-  const facts = {
-    公司全称: name,
-    法定代表人: legalPersonName,
-    注册资本: regCapital,
-    成立日期: estiblishTime,
-    经营状态: regStatus,
-    统一信用代码: creditCode,
-  };
+  const { name, business, licenceCheckedAt } = company;
+  const facts = business
+    ? {
+        公司全称: business.name,
+        法定代表人: business.legalPersonName,
+        注册资本: business.regCapital,
+        成立日期: business.estiblishTime,
+        经营状态: business.regStatus,
+        统一信用代码: business.creditCode,
+      }
+    : {
+        公司全称: name,
+        营业执照: licenceCheckedAt && `已审核（${licenceCheckedAt}）`,
+        工商登记: "暂无信息",
+      };
   return (
     <Block title="工商信息" more="企业详情" onMore={toBusiness}>
       <dl className="grid grid-cols-[auto_1fr] gap-x-24 gap-y-10 px-20 text-13">
-        {Object.entries(facts).map(([title, content]) => (
-          <div key={title} className="contents">
-            <dt className="text-[#B5B7C0]">{title}</dt>
-            <dd className="truncate">{content}</dd>
-          </div>
-        ))}
+        {Object.entries(facts).map(
+          ([title, content]) =>
+            content && (
+              <div key={title} className="contents">
+                <dt className="text-[#B5B7C0]">{title}</dt>
+                <dd className="truncate">{content}</dd>
+              </div>
+            ),
+        )}
       </dl>
     </Block>
   );

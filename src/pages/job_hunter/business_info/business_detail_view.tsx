@@ -23,7 +23,7 @@ const rowsOf = (info: BusinessInfoModel): (Item[] | null)[] => [
   null,
   [
     ["企业类型", info.companyOrgType],
-    ["参保人数", info.socialStaffNum ?? "-"],
+    ["参保人数", info.socialStaffNum],
   ],
   [
     ["经营期限", [info.fromTime, info.toTime].filter(Boolean).join(" 至 ")],
@@ -74,6 +74,6 @@ export const BusinessDetailView = observer(() => {
 const BusinessDetailItemView = ({ title, content }: { title: string; content: string | null }) => (
   <div className="min-w-0 flex-1 select-text">
     <div className="text-13 text-ink-faint">{title}</div>
-    <div className="mt-4 text-15">{content}</div>
+    <div className="mt-4 text-15">{content || "-"}</div>
   </div>
 );

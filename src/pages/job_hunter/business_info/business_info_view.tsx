@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { navigator } from "@/core/navigator";
 import { binding, useLogic } from "@/core/navigator_hooks";
+import type { BusinessInfoModel } from "@/model/business_info_model";
 import { BusinessRecruitEduPieView } from "@/widgets/charts/business_recruit_edu_pie_view";
 import { BusinessRecruitExpBarView } from "@/widgets/charts/business_recruit_exp_bar_view";
 import { BusinessRecruitTrendLineView } from "@/widgets/charts/business_recruit_trend_line_view";
@@ -51,6 +52,7 @@ const CompanyInfo = observer(() => {
 const BusinessInfo = observer(() => {
   const { value: infoModel, state } = useLogic(BusinessInfoLogic).infoModel;
   if (!infoModel && state === "failed") return null; // the card above says so
+  if (infoModel && !infoModel.creditCode) return <NoEntry licenceCheckedAt={infoModel.licenceCheckedAt} />;
   const facts = [
     ["法定代表人", infoModel?.legalPersonName],
     ["注册资本", infoModel?.regCapital],
@@ -64,9 +66,7 @@ const BusinessInfo = observer(() => {
       className="mt-14 flex w-full items-center gap-8 rounded-12 bg-white py-14 pr-8 pl-12 text-left presses-row"
       onClick={() => navigator.openPage(BusinessDetail, { info: infoModel })}
     >
-      <span className="w-22 shrink-0 rounded-4 bg-brand/10 px-5 py-6 text-center text-12 leading-14 text-brand">
-        工商信息
-      </span>
+      <Tag />
       <span className="grid min-w-0 flex-1 grid-cols-3 gap-8 self-stretch rounded-4 bg-brand/10 px-10">
         {facts.map(([label, value]) => (
           <span key={label} className="flex min-w-0 flex-col justify-center gap-6">
@@ -79,6 +79,23 @@ const BusinessInfo = observer(() => {
     </button>
   );
 });
+
+const Tag = () => (
+  <span className="w-22 shrink-0 rounded-4 bg-brand/10 px-5 py-6 text-center text-12 leading-14 text-brand">
+    工商信息
+  </span>
+);
+
+/** The register wasn't asked: what the company has proven stands there instead. */
+const NoEntry = ({ licenceCheckedAt }: Pick<BusinessInfoModel, "licenceCheckedAt">) => (
+  <section className="mt-14 flex items-center gap-8 rounded-12 bg-white px-12 py-14">
+    <Tag />
+    <div className="flex min-w-0 flex-1 flex-col justify-center gap-6 self-stretch rounded-4 bg-brand/10 px-10 text-13">
+      {licenceCheckedAt && <p>营业执照已审核（{licenceCheckedAt}）</p>}
+      <p className="text-ink-faint">暂无工商登记信息</p>
+    </div>
+  </section>
+);
 
 const RecruitAnalysis = observer(() => {
   const { recruitSelectIndex, selectRecruit, recruitChart, recruitTrends } = useLogic(BusinessInfoLogic);

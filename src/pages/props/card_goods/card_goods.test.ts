@@ -1,6 +1,9 @@
 import { expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
+import { PropAssignModel } from "@/model/props/allocation_models";
+import { MyPropModel } from "@/model/props/my_prop_model";
+import { PropPayInfoModelRelation, PropPayInfoModelRelationCard } from "@/model/props/prop_pay_info_model";
 import { granted } from "@/net/api_response";
 import { PostApi } from "@/net/apis/post_api";
 import { PropApi } from "@/net/apis/prop_api";
@@ -10,6 +13,7 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 import { DAY, day } from "../../../../backend/clock";
 import { moveCoins } from "../../../../backend/coins/coins";
 import { accountOf } from "../../../../backend/testing";
+import { cards } from "../cards";
 import { daysToShow } from "../days_shown";
 import { CardGoodsLogic } from "./card_goods_logic";
 
@@ -123,4 +127,13 @@ test("who picks a post that closes before the card's days are over hears of it b
   expect(navigator.top!.name).toBe("/job_management/prop/exposure");
   await choose(logic.toBalancePay.run, true);
   expect(navigator.top!.name).toBe("/jobhunter/prop/balance_pay");
+});
+
+test("a card that promises no number of people names none", () => {
+  const { amount, goods, holds, stocks } = cards.EXPOSURE;
+  const card = new PropPayInfoModelRelationCard({ days: 3, exposure: 0 });
+  expect(goods.tile(card)).toEqual({ title: "曝光卡", count: 3 });
+  expect(amount(new PropPayInfoModelRelation({ card })).props.children).toBe("共3天");
+  expect(holds(new MyPropModel({ name: "曝光卡", days: 3, exposure: 0 }))).toBe("曝光卡*3天");
+  expect(stocks(new PropAssignModel({ exposure: "0" }))).toBe("曝光");
 });

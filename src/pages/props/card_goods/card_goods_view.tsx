@@ -33,7 +33,7 @@ export const CardGoodsPage = observer(() => {
         </>
       }
     >
-      <Introduction isForPost={logic.isForPost} />
+      <Introduction isForPost={logic.isForPost} card={logic.goods.value?.[0]?.relation?.[0]?.card ?? null} />
       {logic.isForPost && (
         <Part title="曝光职位">
           <div className="mt-12 rounded-8 bg-white px-14 py-10">

@@ -1,6 +1,7 @@
 import { Eye, type LucideIcon, MessageCircleMore, TrendingUp } from "lucide-react";
 import type { ReactNode } from "react";
 import { navigator } from "@/core/navigator";
+import type { PropPayInfoModelRelationCard } from "@/model/props/prop_pay_info_model";
 import { PartHeading } from "@/widgets/heading";
 import { Arrow, Row } from "@/widgets/row";
 import { TitledSheet } from "@/widgets/sheets/titled_sheet";
@@ -16,7 +17,13 @@ export const exposureRules = [
   "如有问题，请联系 我的客服。",
 ];
 
-export const ExposureIntroduction = ({ isForPost }: { isForPost: boolean }) => (
+type Card = PropPayInfoModelRelationCard | null | undefined;
+
+/** How many will see the post. The server promises it only where it knows. */
+export const promised = (card: Card) => (card?.exposure ? `预计${card.exposure}+曝光` : "");
+
+/** `card` is the first on sale, for the example. */
+export const ExposureIntroduction = ({ isForPost, card }: { isForPost: boolean; card: Card }) => (
   <section className="overflow-hidden rounded-12 bg-white px-16">
     <div className="flex items-center justify-between gap-12 py-10">
       <div>
@@ -31,7 +38,7 @@ export const ExposureIntroduction = ({ isForPost }: { isForPost: boolean }) => (
       margin={16}
       line="border-t-[0.5px] border-line"
       className="h-44 justify-between"
-      onTap={() => void navigator.openSheet(<Tutorial />)}
+      onTap={() => void navigator.openSheet(<Tutorial card={card} />)}
     >
       查看详情
       <Arrow />
@@ -39,7 +46,7 @@ export const ExposureIntroduction = ({ isForPost }: { isForPost: boolean }) => (
   </section>
 );
 
-const Tutorial = () => (
+const Tutorial = ({ card }: { card: Card }) => (
   <TitledSheet title="曝光卡使用教程" height={percentSeen(75)} className="pt-8 pb-24">
     <div className="flex justify-around rounded-12 bg-linear-to-r from-[#FFF0F0] to-[#FFF9EF] py-20">
       <Gain icon={TrendingUp}>职位优先展示</Gain>
@@ -51,7 +58,7 @@ const Tutorial = () => (
     </div>
     <ol>
       <Step at={1} title="购买曝光卡" text="选择合适的套餐，用岚豆支付">
-        <Sample title="预计100+曝光" end="共 3 天" />
+        <Sample title={promised(card) || "曝光卡"} end="共 3 天" />
       </Step>
       <Step at={2} title="选择曝光职位" text="购买时选择，或在“我的道具”中点击“去使用”后选择">
         <Sample title="产品经理" end="更换职位" />

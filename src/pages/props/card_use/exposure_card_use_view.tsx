@@ -20,7 +20,7 @@ export const ExposureCardUsePage = observer(() => {
         </div>
         <dl>
           <Fact title={<b className="text-15 font-semibold text-ink">{`${goods.title}-${days ?? 0}天`}</b>}>
-            <span className="font-medium text-brand">+{exposure ?? 0}曝光</span>
+            {!!exposure && <span className="font-medium text-brand">+{exposure}曝光</span>}
           </Fact>
           <Fact title="消耗数量">1张</Fact>
           <Fact title="剩余数量">{num ?? 0}张</Fact>

@@ -49,7 +49,7 @@ const Paper = ({ invoice }: { invoice: InvoiceDetailModel }) => {
         </header>
         <dl>
           <Fact title="发票号码" value={invoice.invoiceNumber} canCopy />
-          <Fact title="发票代码" value={invoice.invoiceCode} canCopy />
+          <Fact title="发票代码" value={invoice.invoiceCode || null} canCopy />
           <Fact title="发票类型" value={isOfCompany ? "企业" : "个人"} />
           <Fact title="发票抬头" value={invoice.headerContent} />
           <Fact title="纳税人识别号" value={isOfCompany && invoice.taxpayerIdentificationNumber} />

@@ -18,7 +18,7 @@ export const InvoiceHistoryPage = observer(() => (
 ));
 
 const InvoiceCard = ({ invoice }: { invoice: InvoiceHistoryListModelRecord }) => {
-  const { invoiceType, invoiceHeader, applyTime, invoiceCode, status } = invoice;
+  const { invoiceType, invoiceHeader, applyTime, invoiceNumber, invoiceCode, status } = invoice;
   return (
     <button
       type="button"
@@ -34,7 +34,8 @@ const InvoiceCard = ({ invoice }: { invoice: InvoiceHistoryListModelRecord }) =>
       <span className="mt-4 block truncate text-14 text-ink-faint">{invoiceHeader}</span>
       <span className="mt-12 block rounded-8 bg-[#F8F8F8] px-12 py-10 text-13 leading-22 text-ink-soft">
         <span className="block">申请时间: {DateTimeUtils.getYYYYMMDDHHmm(applyTime)}</span>
-        {status === InvoiceStatus.issued && `发票代码: ${invoiceCode ?? ""}`}
+        {status === InvoiceStatus.issued &&
+          (invoiceCode ? `发票代码: ${invoiceCode}` : `发票号码: ${invoiceNumber ?? ""}`)}
         {(status ?? 0) < InvoiceStatus.issued && "预计开出: 提交申请后7个工作日内"}
       </span>
     </button>

@@ -51,7 +51,7 @@ const Card = ({ title, info }: { title: string; info: CardInfo }) => {
         figure={exposureNum === null ? "" : `${exposureNum}+`}
         unit="已曝光人才"
         title={<ShownPost title={postName} />}
-        line={`${title}：${exposure ?? ""}曝光*${days ?? ""}天`}
+        line={`${title}：${exposure || ""}曝光*${days ?? ""}天`}
         tag={`使用时间：${useTime ?? ""}`}
       />
       {state && (
