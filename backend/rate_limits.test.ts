@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from "vitest";
 import { HOUR, MINUTE } from "./clock.ts";
 import { twoPeople } from "./interviews/testing.ts";
-import { noViews } from "./market/world.ts";
+import { noMarks } from "./market/world.ts";
 import { RateLimit } from "./rate_limits.ts";
 import { accountOf, imLogin, newBackend, tryOut } from "./testing.ts";
 
@@ -67,18 +67,18 @@ test("of what somebody collects or waves away there is an end", async () => {
   const { id } = accountOf({ world }, "13903160001");
   const [post] = world.market.posts.look();
   const many = () => Object.fromEntries(Array.from({ length: 3_000 }, (_, nth) => [nth, { at: nth }]));
-  const views = noViews();
-  views.unsuitable.posts = many();
-  world.market.views.set(id, views);
+  const marks = noMarks();
+  marks.unsuitable.posts = many();
+  world.market.marks.set(id, marks);
   const positionId = post!.id;
   await call("POST", "/alternately/inappropriate/doInappropriate", { type: 3, status: 1, positionId });
-  const { posts } = world.market.views.get(id)!.unsuitable;
+  const { posts } = world.market.marks.get(id)!.unsuitable;
   expect([Object.keys(posts).length, 0 in posts, positionId in posts]).toEqual([3_000, false, true]);
   const collect = (status: number) => call("POST", "/alternately/collect/doCollect", { type: 2, status, positionId });
-  const { collected } = world.market.views.get(id)!;
+  const { collected } = world.market.marks.get(id)!;
   Object.assign(collected, { talents: many(), companies: many() }); // in another role, and on another list
   expect((await collect(1)).code).toBe(200);
-  world.market.views.get(id)!.collected.posts = many();
+  world.market.marks.get(id)!.collected.posts = many();
   expect((await collect(1)).msg).toContain("最多收藏3000个");
   expect((await collect(0)).code).toBe(200);
 });

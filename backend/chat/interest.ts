@@ -67,7 +67,7 @@ export function interestIn(chats: Chats, me: Caller, kind: keyof typeof TRACES) 
   const isJobSeeker = me.dignity === Dignity.jobSeeker;
 
   // A job seeker waves away posts: `fitting` finds who has others.
-  const waved = isJobSeeker ? {} : market.views(id).unsuitable.talents;
+  const waved = isJobSeeker ? {} : market.marks(id).unsuitable.talents;
   const isWavedAway = (userId: number, postId: number | null) => isMarkedFor(own(waved, userId), postId ?? 0);
 
   const fitting = (found: readonly Interest[]): ReadonlySet<number> => {

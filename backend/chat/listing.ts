@@ -55,7 +55,7 @@ export class Listing {
 
   /** Whether the caller has waved the other one away, for the post that the two talk about or for every one. */
   isUnwanted({ recruiterId, jobSeekerId, positionId }: Chat): boolean {
-    const { unsuitable } = this.chats.market.views(this.me.account.id);
+    const { unsuitable } = this.chats.market.marks(this.me.account.id);
     const mark =
       this.me.dignity === Dignity.jobSeeker
         ? own(unsuitable.recruiters, recruiterId)
@@ -141,7 +141,7 @@ export class Listing {
       talkStatus: isTalking(chat) ? 1 : 0,
       topStatus: isPinned ? 1 : 0,
       unReadNum: unread,
-      collected: own(chats.market.views(me.account.id).collected.talents, other.id) ? 1 : 0,
+      collected: own(chats.market.marks(me.account.id).collected.talents, other.id) ? 1 : 0,
     };
   }
 }

@@ -26,7 +26,7 @@ export function chatRoutes(backend: Backend): Api {
     return { chatCount: count(Outcome.talk), resumeCount: count(Outcome.resume) };
   });
   backend.chatStatus.push(({ jobSeekerId, positionId, events, resumes }, { account, dignity }) => {
-    const { collected, unsuitable } = market.views(account.id);
+    const { collected, unsuitable } = market.marks(account.id);
     const isTalent = dignity === Dignity.recruiter;
     return {
       collectStatus: (isTalent ? own(collected.talents, jobSeekerId) : own(collected.posts, positionId ?? 0)) ? 1 : 0,

@@ -204,7 +204,7 @@ export function calendarRow(interviews: Interviews, me: Caller, interview: Inter
     userId: interview.jobSeekerId,
     hxId: jobSeeker?.hxUname,
     resultType: interview.result,
-    inappropriate: own(market.views(me.account.id).unsuitable.talents, interview.jobSeekerId) !== undefined,
+    inappropriate: own(market.marks(me.account.id).unsuitable.talents, interview.jobSeekerId) !== undefined,
   };
 }
 

@@ -76,7 +76,7 @@ export function companyRoutes(backend: Backend): Api {
   api.get("/company/view/", (c) => ok(detail(market.companyOf(caller(backend, c)), false)));
   api.get("/company/view/:id", (c) => {
     const company = market.company(c.req.param("id"));
-    const { collected } = market.views(caller(backend, c).account.id);
+    const { collected } = market.marks(caller(backend, c).account.id);
     return ok(detail(company, own(collected.companies, company.id) !== undefined));
   });
 
@@ -87,7 +87,7 @@ export function companyRoutes(backend: Backend): Api {
 
   /** Leaves out companies that the caller has blocked. */
   const isShownTo = (me: Caller) => {
-    const { shielded } = market.views(me.account.id);
+    const { shielded } = market.marks(me.account.id);
     return ({ id }: Company) => own(shielded, id) === undefined;
   };
 

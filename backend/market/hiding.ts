@@ -47,7 +47,7 @@ export function hiddenFrom(market: Market, work: Employer): DeepReadonly<Company
 
 /** Whether a job seeker hides from a company: they have blocked it, hide a job there, or recruit for it. */
 export function isShielded(market: Market, userId: number, company: DeepReadonly<Company>): boolean {
-  if (own(market.views(userId).shielded, company.id)) return true;
+  if (own(market.marks(userId).shielded, company.id)) return true;
   if (market.account(userId)?.recruiter?.corporationId === String(company.id)) return true;
   return market.resume(userId)?.works.some((work) => hidesFrom(work, company)) === true;
 }
@@ -72,7 +72,7 @@ export function knownTo(
   const names = JSON.stringify(goesBy(company).names);
   const values = { userIds: JSON.stringify(userIds), company: company.id, names };
   const others = backend.store.select<{ id: number }>(sql, values).map(({ id }) => id);
-  for (const table of [backend.world.account.accounts, data.resumes, data.views]) table.bring(others);
+  for (const table of [backend.world.account.accounts, data.resumes, data.marks]) table.bring(others);
   const hidden = new Set(others.filter((id) => !market.resume(id) || !mayKnow(market, company, id)));
   return new Set(userIds.filter((id) => !hidden.has(id)));
 }
@@ -82,7 +82,7 @@ export function shownTo(market: Market, userId: number): (companyId: number) => 
   const [account, resume] = [market.account(userId), market.resume(userId)];
   if (!resume || !isShown(account)) return () => false;
   const hidden = new Set([
-    ...Object.keys(market.views(userId).shielded).map(Number),
+    ...Object.keys(market.marks(userId).shielded).map(Number),
     Number(account?.recruiter?.corporationId),
     ...resume.works.flatMap((work) => hiddenFrom(market, work)).map(({ id }) => id),
   ]);

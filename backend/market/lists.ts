@@ -14,7 +14,7 @@ import { closesAt } from "./open_until.ts";
 import { highestEducation, plansShown } from "./plans.ts";
 import { resumeScore } from "./score.ts";
 import { namesOf, wordsOfPost, wordsOfResume } from "./words.ts";
-import { noViews } from "./world.ts";
+import { noMarks } from "./world.ts";
 
 /*
  * What lists ask of posts and people, in columns. A kind of work has a code such as 10101: its trade is 101, its field 1.
@@ -153,7 +153,7 @@ const MARKED = `INSERT INTO marks SELECT :id, :kind || key, value ->> 'at', valu
 
 /** Keeps the market's lists up to date from now on. */
 export function keepMarketLists(world: World, store: Store): void {
-  const { posts, companies, resumes, views } = world.market;
+  const { posts, companies, resumes, marks } = world.market;
   const { accounts } = world.account;
   const { lists } = store;
 
@@ -319,7 +319,7 @@ export function keepMarketLists(world: World, store: Store): void {
     });
     const shunned = resume.works.filter(({ shieldCorporation }) => shieldCorporation === 1);
     const ids = [
-      ...Object.keys(views.peek(id)?.shielded ?? {}),
+      ...Object.keys(marks.peek(id)?.shielded ?? {}),
       account.recruiter?.corporationId, // who recruits and looks for work isn't shown to their own company
       ...shunned.map(({ shieldCorporationId }) => shieldCorporationId),
     ];
@@ -332,7 +332,7 @@ export function keepMarketLists(world: World, store: Store): void {
   };
 
   const writeMarks = (id: string) => {
-    const { collected, unsuitable } = views.peek(id) ?? noViews();
+    const { collected, unsuitable } = marks.peek(id) ?? noMarks();
     const all = [
       ["post", collected.posts],
       ["talent", collected.talents],
@@ -356,15 +356,15 @@ export function keepMarketLists(world: World, store: Store): void {
 
   const written = String(WRITTEN);
   const withNames = written + PLACES; // without which companies' names are compared
-  const ofSeeker = [accounts, views, world.chat.resumeFiles].map((table) => [table, writeSeeker] as const);
-  const ofShields = [accounts, views].map((table) => [table, writeShields] as const);
+  const ofSeeker = [accounts, marks, world.chat.resumeFiles].map((table) => [table, writeSeeker] as const);
+  const ofShields = [accounts, marks].map((table) => [table, writeShields] as const);
   lists.keep("people", [
     { schema: RECRUITERS, written, source: [accounts, writeRecruiter] },
     { schema: NAMES, written: withNames, source: [companies, writeName], isExact: true },
     { schema: SHIELDS, written: withNames, source: [resumes, writeShields], also: ofShields, isExact: true },
     { schema: SEEKERS, written, source: [resumes, writeSeeker], also: ofSeeker },
     { schema: SEEKER_WORDS, written, source: [resumes, writeSeekerWords], also: [[accounts, writeSeekerWords]] },
-    { schema: MARKS, written, source: [views, writeMarks] },
+    { schema: MARKS, written, source: [marks, writeMarks] },
     { schema: KEPT_CHATS, written, source: [world.chat.chats, writeChat] },
   ]);
   lists.keep("posts", [

@@ -18,14 +18,14 @@ import { activityOf } from "./market.ts";
 import { marketRoutes } from "./routes.ts";
 import { seedMarket } from "./sample/world.ts";
 import { distanceText } from "./serializers.ts";
-import { noViews, type Post, type Resume } from "./world.ts";
+import { noMarks, type Post, type Resume } from "./world.ts";
 
 const SEEKER = "13900000001";
 /** The first sample company's administrator, and somebody of another company. */
 const ADMINISTRATOR = "13803160001";
 const HERE = { latitude: 39.9829, longitude: 117.0783 };
 const HOME = "/post/publishPost/getListByHome";
-const SAVE_VIEW = "/alternately/inappropriate/doInappropriate";
+const MARK = "/alternately/inappropriate/doInappropriate";
 
 type Row = Envelope["data"];
 
@@ -276,9 +276,9 @@ describe("posts for a job seeker", () => {
       (await call("GET", "/alternately/collect/getCollectedPostByUserId?pageNum=1&pageSize=10")).data.list,
     ).toMatchObject([{ id: first.id }]);
 
-    await call("POST", SAVE_VIEW, { type: 3, status: 1, positionId: second.id, reason: "距离太远" });
+    await call("POST", MARK, { type: 3, status: 1, positionId: second.id, reason: "距离太远" });
     expect(await seen(second.id)).toBeUndefined();
-    await call("POST", SAVE_VIEW, { type: 3, status: 0, positionId: second.id });
+    await call("POST", MARK, { type: 3, status: 0, positionId: second.id });
     expect(await seen(second.id)).toBeDefined();
     await call("POST", "/system/shieldCorporation", { corporationIds: String(third.corporationId), shieldStatus: 1 });
     expect((await find({})).list.some((post: Row) => post.corporationId === third.corporationId)).toBe(false);
@@ -732,7 +732,7 @@ describe("a recruiter", () => {
     expect(world.market.posts.get(foreign.id)).toEqual(before);
     const { userId: jobUserId } = world.market.resumes.look().at(-1)!;
     await call("POST", "/alternately/collect/doCollect", { type: 1, status: 1, jobUserId, positionId: foreign.id });
-    const interests = world.market.views.look().map(({ collected }) => collected.talents[jobUserId]);
+    const interests = world.market.marks.look().map(({ collected }) => collected.talents[jobUserId]);
     expect(interests).not.toContainEqual(expect.objectContaining({ positionId: foreign.id }));
     expect(await callAs("POST", "/post/publishPost/over", { postId: mine[0]!.id }, seeker)).toMatchObject({
       code: 500,
@@ -778,8 +778,8 @@ describe("a recruiter", () => {
     const [hidden, closed, shielding, unsuitable] = fitting.map(({ userId }: Row) => userId);
     world.account.accounts.get(hidden)!.jobSeeker!.privacy.hideResumeFromBoss = 1;
     world.account.accounts.get(closed)!.jobSeeker!.privacy.homepageHideResume = 1;
-    world.market.views.set(shielding, { ...noViews(), shielded: { [corporationId]: { at: 0 } } });
-    await call("POST", SAVE_VIEW, { type: 1, status: 1, jobUserId: unsuitable, reason: "工作经验不符" });
+    world.market.marks.set(shielding, { ...noMarks(), shielded: { [corporationId]: { at: 0 } } });
+    await call("POST", MARK, { type: 1, status: 1, jobUserId: unsuitable, reason: "工作经验不符" });
     const left = (await list({ postId: category.id })).list.map(({ userId }: Row) => userId);
     for (const gone of [hidden, closed, shielding, unsuitable]) expect(left).not.toContain(gone);
   });
@@ -790,7 +790,7 @@ describe("a recruiter", () => {
     const { list } = (await call("POST", "/resume/resumeNotes/getListByScore", { postId: post!.id })).data;
     const jobUserId = list[0].userId;
     const mark = (status: number, positionId: number) =>
-      call("POST", SAVE_VIEW, { type: 1, status, jobUserId, positionId, reason: "" });
+      call("POST", MARK, { type: 1, status, jobUserId, positionId, reason: "" });
     const marks = async () => {
       const read = (positionId: number) =>
         call("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId, resumeId: null, positionId });
@@ -813,11 +813,11 @@ describe("a recruiter", () => {
     const collected = async () =>
       (await call("GET", "/correlation/getCollectedResumeList?status&pageNum=1&pageSize=10")).data.total;
     const { accounts } = world.account;
-    const { resumes, views } = world.market;
+    const { resumes, marks } = world.market;
     const [open, hidden, shielding, former] = resumes.look().filter(({ works }) => works.length > 0);
     accounts.get(open!.userId)!.jobSeeker!.privacy.hideResumeFromBoss = 1; // from searches, not from whom they know
     accounts.get(hidden!.userId)!.jobSeeker!.privacy.homepageHideResume = 1;
-    views.set(shielding!.userId, { ...noViews(), shielded: { [corporationId]: { at: 0 } } });
+    marks.set(shielding!.userId, { ...noMarks(), shielded: { [corporationId]: { at: 0 } } });
     Object.assign(resumes.get(former!.userId)!.works[0]!, { corporationName: name, shieldCorporation: 1 });
     const before = await collected();
     const codes: number[] = [];

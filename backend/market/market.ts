@@ -14,7 +14,7 @@ import type { World } from "../world.ts";
 import { shownTo } from "./hiding.ts";
 import { isAdministrator } from "./membership.ts";
 import { openUntil } from "./open_until.ts";
-import { type Company, type Mark, noViews, type Post, type Resume, type Views, type Visit } from "./world.ts";
+import { type Company, type Mark, type Marks, noMarks, type Post, type Resume, type Visit } from "./world.ts";
 
 type Visited = "post" | "talent" | "newest" | "newestPartTime";
 
@@ -73,24 +73,24 @@ export class Market {
   }
 
   /** What a user has bookmarked, marked as unsuitable or blocked. */
-  views(userId: number): DeepReadonly<Views> {
-    return this.data.views.peek(userId) ?? noViews();
+  marks(userId: number): DeepReadonly<Marks> {
+    return this.data.marks.peek(userId) ?? noMarks();
   }
 
   /** The same, to be changed. */
-  viewsToChange(userId: number): Views {
-    return this.data.views.get(userId) ?? this.data.views.set(userId, noViews());
+  marksToChange(userId: number): Marks {
+    return this.data.marks.get(userId) ?? this.data.marks.set(userId, noMarks());
   }
 
   /** Whether a job seeker has waved away a post: by itself, or its recruiter for its sake. */
   isUnwanted(userId: number, { id, belonger }: DeepReadonly<Post>): boolean {
-    const { posts, recruiters } = this.views(userId).unsuitable;
+    const { posts, recruiters } = this.marks(userId).unsuitable;
     return own(posts, id) !== undefined || postsOf(own(recruiters, belonger)).includes(id);
   }
 
   /** Whether a recruiter finds a talent unsuitable for this post. */
   isUnsuitable(recruiterId: number, talentId: number, postId: number): boolean {
-    return isMarkedFor(own(this.views(recruiterId).unsuitable.talents, talentId), postId);
+    return isMarkedFor(own(this.marks(recruiterId).unsuitable.talents, talentId), postId);
   }
 
   lastVisit(userId: number, kind: Visited, id: number): number | undefined {
@@ -233,19 +233,19 @@ export class Market {
   }
 
   async forget(userId: number): Promise<void> {
-    const { posts, resumes, views, visits } = this.data;
+    const { posts, resumes, marks, visits } = this.data;
     const { store } = this.backend;
     resumes.delete(userId);
-    for (const [id, { isSecret }] of Object.entries(this.views(userId).collected.posts)) {
+    for (const [id, { isSecret }] of Object.entries(this.marks(userId).collected.posts)) {
       if (!isSecret) posts.get(id)!.interested -= 1;
-      delete this.viewsToChange(userId).collected.posts[id];
+      delete this.marksToChange(userId).collected.posts[id];
       await store.yieldLock();
     }
-    views.delete(userId);
+    marks.delete(userId);
     const sql = "SELECT owner FROM marks WHERE what IN (:talent, :unfit)";
-    const marks = { talent: `talent/${userId}`, unfit: `unfit/${userId}` };
-    for (const one of store.select<{ owner: number }>(sql, marks)) {
-      const { collected, unsuitable } = views.get(one.owner) ?? noViews();
+    const kinds = { talent: `talent/${userId}`, unfit: `unfit/${userId}` };
+    for (const one of store.select<{ owner: number }>(sql, kinds)) {
+      const { collected, unsuitable } = marks.get(one.owner) ?? noMarks();
       for (const marks of [collected.talents, unsuitable.talents, unsuitable.recruiters]) delete marks[userId];
     }
     for await (const [key, { what, isSecret }] of store.each(visits, "userId", userId)) {

@@ -78,7 +78,7 @@ const codesIn = (value: unknown) =>
 
 /** What a job seeker doesn't want to see again: for `NOT_AVOIDED`. */
 export function avoidedBy(market: Market, { account }: Caller) {
-  const { unsuitable, shielded } = market.views(account.id);
+  const { unsuitable, shielded } = market.marks(account.id);
   const recruiters = Object.entries(unsuitable.recruiters);
   const forAll = recruiters.flatMap(([id, mark]) => (isMarkedFor(mark, 0) ? id : []));
   const forPosts = recruiters.flatMap(([, mark]) => postsOf(mark));

@@ -83,7 +83,7 @@ export function resumeRoutes(backend: Backend): Api {
   /** `positionId` is the recruiter's post for which they read it; 0 is none. */
   const resumeOut = (resume: DeepReadonly<Resume>, account: Account, reader: Caller, positionId = 0) => {
     const isOwn = reader.account.id === account.id;
-    const { collected } = market.views(reader.account.id);
+    const { collected } = market.marks(reader.account.id);
     const { expectations, status } = isOwn
       ? { expectations: resume.expectations, status: account.jobSeeker?.jobWantedStatus ?? null }
       : plansShown(account, resume);
@@ -151,7 +151,7 @@ export function resumeRoutes(backend: Backend): Api {
 
   /** Recruiters go on with people they know, however many others they have looked at: whom they have seen, talked with or collected. */
   const isOpenTo = ({ account }: Caller, userId: number): boolean => {
-    const mark = own(market.views(account.id).collected.talents, userId);
+    const mark = own(market.marks(account.id).collected.talents, userId);
     const isCollected = mark !== undefined && backend.clock.age(mark.at) >= DAY; // else a program would collect all first
     return isCollected || market.knowsOfVisit(account.id, "talent", userId) || isReached(backend, account.id, userId);
   };

@@ -17,8 +17,8 @@ export function postOut(market: Market, post: Post, viewer: Caller | null, from:
   const company = market.company(post.companyId);
   const owner = market.backend.world.account.accounts.peek(post.belonger);
   const address = company.addresses.find(({ id }) => id === post.addressId) ?? company.addresses[0];
-  const views = viewer && market.views(viewer.account.id);
-  const collected = views && own(views.collected.posts, post.id);
+  const marks = viewer && market.marks(viewer.account.id);
+  const collected = marks && own(marks.collected.posts, post.id);
   const industries = post.industry.split(",").filter(Boolean);
   const isWithheld = post.status === PostStatus.REVIE_FAILD && !isInsider(viewer, post);
   const { tag, duty } = isWithheld ? WITHHELD : post;

@@ -118,7 +118,7 @@ const OWN_FIRST = `WHERE level = ${VERY_KIND} OR :by_presence OR (SELECT count(*
 
 /** Whom a recruiter's lists and searches leave out, as if they weren't there: who keeps away from the company, or was waved away. */
 function whoIsKeptOut(market: Market, { account }: Caller, company: Company, postId: number): ReadonlySet<number> {
-  const { talents } = market.views(account.id).unsuitable;
+  const { talents } = market.marks(account.id).unsuitable;
   const unsuitable = Object.keys(talents).filter((id) => isMarkedFor(own(talents, id), postId));
   const { names, town } = goesBy(company);
   const hiding = market.backend.store.select<{ seeker: number }>(

@@ -5,7 +5,7 @@ import { nearness } from "../reference/near_work.ts";
 import { posts as kinds } from "../reference/occupations.ts";
 import { accountOf, type Envelope, oneTown } from "../testing.ts";
 import { resumeScore } from "./score.ts";
-import { noViews } from "./world.ts";
+import { noMarks } from "./world.ts";
 
 type Row = Envelope["data"];
 
@@ -194,7 +194,7 @@ test("a search answers as if whoever hides from the recruiter weren't there", as
   hide(0, 1);
   expect(await ask()).toEqual(nobody);
   hide(0, 0);
-  world.market.views.set(userId, { ...noViews(), shielded: { 1001: { at: 0 } } });
+  world.market.marks.set(userId, { ...noMarks(), shielded: { 1001: { at: 0 } } });
   expect(await ask()).toEqual(nobody);
 });
 

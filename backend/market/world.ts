@@ -8,7 +8,7 @@ export const marketTables = (store: Store) => ({
   /** By user. */
   resumes: store.table<Resume>("resumes", ["id"]),
   /** Bookmarks and other marks, by user. */
-  views: store.table<Views>("views"),
+  marks: store.table<Marks>("views"),
   /** When a user last opened a post or a resume, or looked at the newest posts of a category. */
   visits: store.table<Visit>("visits", ["userId+at+what", "what+at+userId+isSecret", "at"]),
 });
@@ -301,15 +301,15 @@ export interface Mark {
   positionIds?: readonly number[];
 }
 
-type Marks = Record<string, Mark>;
+type Marked = Record<string, Mark>;
 
-export interface Views {
-  collected: { talents: Marks; posts: Marks; companies: Marks };
-  unsuitable: { talents: Marks; recruiters: Marks; posts: Marks };
-  shielded: Marks;
+export interface Marks {
+  collected: { talents: Marked; posts: Marked; companies: Marked };
+  unsuitable: { talents: Marked; recruiters: Marked; posts: Marked };
+  shielded: Marked;
 }
 
-export const noViews = (): Views => ({
+export const noMarks = (): Marks => ({
   collected: { talents: {}, posts: {}, companies: {} },
   unsuitable: { talents: {}, recruiters: {}, posts: {} },
   shielded: {},

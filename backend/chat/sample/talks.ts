@@ -130,17 +130,17 @@ function takeInterest(
     market.visit(recruiterId, "talent", first.id, at(nth));
     // The two whom the README names have yet to decide about each other.
     if (nth % 2 === 0 && recruiterId !== recruiter.id)
-      market.viewsToChange(recruiterId).collected.talents[first.id] = { at: at(nth), positionId };
+      market.marksToChange(recruiterId).collected.talents[first.id] = { at: at(nth), positionId };
   });
   visits.slice(0, 40).forEach(({ jobSeeker: { id }, post: { id: postId } }, nth) => {
     market.visit(id, "post", postId, at(nth));
     if (nth % 3 !== 0) return;
-    market.viewsToChange(id).collected.posts[postId] = { at: at(nth) };
+    market.marksToChange(id).collected.posts[postId] = { at: at(nth) };
     market.data.posts.get(postId)!.interested += 1;
   });
 
-  const { recruiters } = market.viewsToChange(first.id).unsuitable;
-  const { talents } = market.viewsToChange(recruiter.id).unsuitable;
+  const { recruiters } = market.marksToChange(first.id).unsuitable;
+  const { talents } = market.marksToChange(recruiter.id).unsuitable;
   const isUnanswered = (chat: Chat) => !isTalking(chat);
   for (const { recruiterId } of mine.filter(isUnanswered).slice(1)) recruiters[recruiterId] = { at: at(9) };
   for (const { jobSeekerId } of theirs.filter(isUnanswered).slice(1)) talents[jobSeekerId] = { at: at(9) };

@@ -143,7 +143,7 @@ const RULES: Record<string, () => unknown[]> = {
       return works.length === 0 || !expectations.some(({ postId }) => kinship(postId, category) > 0);
     }),
   "people take an interest in posts that fit them": () =>
-    market.views.entries().filter(([id, { collected }]) =>
+    market.marks.entries().filter(([id, { collected }]) =>
       Object.keys(collected.posts).some((post) => {
         const wishes = market.resumes.peek(Number(id))?.expectations ?? [];
         const { category } = market.posts.peek(Number(post))!;

@@ -122,7 +122,7 @@ test("collecting shows at once, and ends as the server has it", async () => {
   release();
   await done;
   expect(logic.collected).toBe(1);
-  expect(backend.world.market.views.get(recruiterId)!.collected.talents[userId]).toMatchObject({ positionId: postId });
+  expect(backend.world.market.marks.get(recruiterId)!.collected.talents[userId]).toMatchObject({ positionId: postId });
 
   answerOnce("doCollect", () => Response.json({ code: 500, msg: "稍后再试" }));
   await logic.setCollection.run();

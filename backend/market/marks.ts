@@ -9,7 +9,7 @@ import { isShielded, knownTo, shownTo } from "./hiding.ts";
 import { Market, postsOf } from "./market.ts";
 import { companyRow, postOut } from "./serializers.ts";
 import { collectedTalentOut } from "./talents.ts";
-import type { Mark, Views } from "./world.ts";
+import type { Mark, Marks } from "./world.ts";
 
 const latestFirst = (marks: DeepReadonly<Record<string, Mark>>) =>
   Object.entries(marks).sort(([, a], [, b]) => b.at - a.at);
@@ -27,7 +27,7 @@ function keepLast(marks: Record<string, Mark>): void {
 
 /** The talents whom a recruiter has bookmarked and may still see, and for which post. */
 export function collectedTalents(market: Market, me: Caller): { userId: number; positionId: number | null }[] {
-  const marks = latestFirst(market.views(me.account.id).collected.talents);
+  const marks = latestFirst(market.marks(me.account.id).collected.talents);
   const talents = marks.map(([id, { positionId = null }]) => ({ userId: Number(id), positionId }));
   const userIds = talents.map(({ userId }) => userId);
   const known = knownTo(market, market.companyOf(me), userIds);
@@ -40,7 +40,7 @@ interface About {
 }
 
 /** Bookmarks ("collected"), people and posts marked as unsuitable, and blocked companies ("shielded"). */
-export function viewRoutes(backend: Backend): Api {
+export function markRoutes(backend: Backend): Api {
   const market = new Market(backend);
   const api = new Api();
 
@@ -93,8 +93,8 @@ export function viewRoutes(backend: Backend): Api {
     const isOn = status(input, "status");
     const type = input.int("type");
     if (isOn) backend.limits.records.take(`bookmarks ${me.account.phone}`); // the other side is told
-    const collect = (kind: keyof Views["collected"], id: number, mark: Omit<Mark, "at"> = {}) => {
-      const marks = market.viewsToChange(me.account.id).collected[kind];
+    const collect = (kind: keyof Marks["collected"], id: number, mark: Omit<Mark, "at"> = {}) => {
+      const marks = market.marksToChange(me.account.id).collected[kind];
       if (isOn && !own(marks, id) && Object.keys(marks).length >= MOST_MARKS)
         refuse(`最多收藏${MOST_MARKS}个，请先取消一些收藏`);
       return toggle(marks, id, isOn, mark);
@@ -109,7 +109,7 @@ export function viewRoutes(backend: Backend): Api {
     jobSeekerOnly(me);
     if (type === CollectType.post) {
       const post = market.post(input.int("positionId"));
-      const before = own(market.views(me.account.id).collected.posts, post.id);
+      const before = own(market.marks(me.account.id).collected.posts, post.id);
       const isSecret = before ? before.isSecret : isShielded(market, me.account.id, market.company(post.companyId));
       if (collect("posts", post.id, { isSecret }) && !isSecret)
         market.data.posts.get(post.id)!.interested += isOn ? 1 : -1;
@@ -131,20 +131,20 @@ export function viewRoutes(backend: Backend): Api {
     const type = input.int("type");
     if (type === InappropriateType.talent) {
       const id = talent(me, input, isOn);
-      markUnsuitable(me, market.viewsToChange(me.account.id).unsuitable.talents, id, isOn, { positionId, reason });
+      markUnsuitable(me, market.marksToChange(me.account.id).unsuitable.talents, id, isOn, { positionId, reason });
       return ok();
     }
     jobSeekerOnly(me);
     if (type === InappropriateType.recruiter) {
       const id = input.int("recruiterUserId");
       if (!market.account(id)?.recruiter) refuse("该招聘者不存在");
-      markUnsuitable(me, market.viewsToChange(me.account.id).unsuitable.recruiters, id, isOn, { positionId, reason });
+      markUnsuitable(me, market.marksToChange(me.account.id).unsuitable.recruiters, id, isOn, { positionId, reason });
     } else if (type === InappropriateType.post) {
       const post = market.post(input.int("positionId"));
-      const { posts } = market.viewsToChange(me.account.id).unsuitable;
+      const { posts } = market.marksToChange(me.account.id).unsuitable;
       toggle(posts, post.id, isOn, { reason });
       keepLast(posts);
-      const { recruiters } = market.viewsToChange(me.account.id).unsuitable;
+      const { recruiters } = market.marksToChange(me.account.id).unsuitable;
       if (!isOn && postsOf(own(recruiters, post.belonger)).includes(post.id))
         // as the lists of who took an interest note it
         markUnsuitable(me, recruiters, post.belonger, isOn, { positionId: post.id, reason });
@@ -155,13 +155,13 @@ export function viewRoutes(backend: Backend): Api {
 
   api.get("/alternately/collect/getCollectedPostByUserId", async (c) => {
     const me = caller(backend, c);
-    const posts = latestFirst(market.views(me.account.id).collected.posts);
+    const posts = latestFirst(market.marks(me.account.id).collected.posts);
     return ok(listPage(posts, readPage(await read(c)), ([id]) => postOut(market, market.post(id), me)));
   });
 
   api.get("/correlation/getCollectedCorporationList", async (c) => {
     const me = caller(backend, c);
-    const companies = latestFirst(market.views(me.account.id).collected.companies).map(([id]) => market.company(id));
+    const companies = latestFirst(market.marks(me.account.id).collected.companies).map(([id]) => market.company(id));
     return ok(listPage(companies, readPage(await read(c)), companyRow));
   });
 
@@ -185,7 +185,7 @@ export function viewRoutes(backend: Backend): Api {
     const me = caller(backend, c);
     ownOnly(me, c.req.param("userId"));
     const name = (await read(c)).text("companyName", "", 100);
-    const companies = latestFirst(market.views(me.account.id).shielded).map(([id]) => market.company(id));
+    const companies = latestFirst(market.marks(me.account.id).shielded).map(([id]) => market.company(id));
     const named = market.companiesKnownBy(name).map(({ id }) => id);
     const found = companies.filter((company) => name === "" || named.includes(company.id));
     return ok(found.map((company) => ({ corporationId: company.id, corporationName: company.name })));
@@ -200,7 +200,7 @@ export function viewRoutes(backend: Backend): Api {
     const companies = input.texts("corporationIds").map((id) => market.company(id));
     if (companies.length === 0) refuse("请选择公司");
     const wasShownTo = shownTo(market, me.account.id);
-    const { shielded } = market.viewsToChange(me.account.id);
+    const { shielded } = market.marksToChange(me.account.id);
     for (const company of companies) toggle(shielded, company.id, isOn, {});
     backend.im.pushChats(me.account.hxUname);
     market.pushToRecruiters(me.account.id, wasShownTo);
