@@ -216,6 +216,7 @@ test("a request that comes again with its key is done once, also after a restart
   const [token, another] = [await signIn("13803160001", 2), await signIn("13803160002", 2)];
   const add = async (key: string, content: string, by = token) => {
     const { backend } = openBackend(folder);
+    const { account, chat } = backend.world;
     const request = {
       method: "POST",
       headers: { Velmora: by, "Idempotency-Key": key },
@@ -224,13 +225,13 @@ test("a request that comes again with its key is done once, also after a restart
     const reply = await backend.fetch(new Request("http://localhost/vl-api/chat/usualMsg/add", request));
     return {
       ...(await reply.json()),
-      held: backend.world.chat.phrases.get(accountOf(backend, "13803160001").id)!.length,
+      held: chat.phrases.get(account.sessions.peek(by)!.accountId)?.length ?? 0,
     };
   };
   const first = await add("a/1", "您好");
   expect(first).toMatchObject({ code: 200 });
   // Somebody else's have answers of their own.
-  for (const _ of ["new", "again"]) expect(await add("a/1", "您好", another)).toEqual(first);
+  for (const _ of ["new", "again"]) expect(await add("a/1", "您好", another)).toEqual({ ...first, held: 1 });
   expect(await add("a/1", "您好")).toEqual(first);
   expect(await add("a/2", "您好")).toEqual({ ...first, isEarlier: true });
   expect((await add("a", "再见")).held).toBe(first.held + 1); // something else

@@ -1,3 +1,4 @@
+import { Category } from "../../src/shared/codes.ts";
 import { ours, type Sentence } from "../../src/shared/sentence.ts";
 
 /**
@@ -15,8 +16,6 @@ const TABLE = `
 8  | 1 人事专员、2 人事主管、3 人事经理、4 招聘专员、5 招聘经理、6 行政经理、7 部门经理、8 总经理、9 创始人
 9  | 1 工作经验不符、2 学历不符、3 期望薪资过高、5 距离太远、6 近期跳槽频繁、4 其他原因
 12 | 1 求职者未到场、2 求职者信息不实、3 求职者态度恶劣、4 其他
-13 | 1301 虚假职位、1302 收取费用、1303 骚扰、1304 违法违规、1305 薪资不实、1306 面试爽约、1307 其他
-31 | 3101 虚假简历、3102 骚扰、3103 广告营销、3104 辱骂攻击、3105 违法违规、3106 其他
 33 | 0 不限、1 应届生、2 1年以内、3 1-3年、4 3-5年、5 5-10年、6 10年以上
 34 | 0 离职-随时到岗、1 在职-月内到岗、2 在职-考虑机会、3 在职-暂不考虑
 35 | 1 双休、2 单休、3 大小周、4 排班轮休
@@ -36,23 +35,28 @@ const TABLE = `
 54 | 1 电话、2 微信、3 邮箱
 55 | 1 职位已招满、2 面试官临时有事、3 时间需要调整、4 候选人不合适、5 其他原因
 56 | 1 普通话、2 英语、3 日语、4 韩语、5 俄语
-1301 | 1 职位与描述不符、2 冒用其他公司名义、3 职位已停止招聘、4 工作地点不实
-1302 | 1 收取培训费、2 收取押金或服装费、3 收取体检费、4 诱导贷款
-1303 | 1 频繁发送无关信息、2 言语骚扰、3 未经同意拨打电话
-1304 | 1 传销、2 诈骗、3 招聘违法工作、4 歧视性条件
-1305 | 1 实际薪资低于公布薪资、2 虚报奖金和福利、3 拖欠试工工资
-1306 | 1 到场后没有人接待、2 面试前临时取消、3 面试地点不存在
-1307 | 1 泄露个人信息、2 要求添加其他联系方式、3 其他问题
-3101 | 1 工作经历不实、2 学历不实、3 冒用他人身份
-3102 | 1 频繁发送无关信息、2 言语骚扰、3 未经同意拨打电话
-3103 | 1 推销商品、2 推广其他平台、3 招揽代理
-3104 | 1 辱骂、2 威胁恐吓、3 人身攻击
-3105 | 1 诈骗、2 传播违法信息、3 索要他人信息
-3106 | 1 泄露公司信息、2 要求添加其他联系方式、3 其他问题
 `;
 
-/** Of these, each code names the dictionary that goes into detail. */
-const WITH_DETAILS = [13, 31];
+/** Reasons for complaints: each has the dictionary that goes into detail, under the reason's code. */
+const REASONS: Record<number, Record<string, string>> = {
+  [Category.aboutRecruiters]: {
+    "1301 虚假职位": "1 职位与描述不符、2 冒用其他公司名义、3 职位已停止招聘、4 工作地点不实",
+    "1302 收取费用": "1 收取培训费、2 收取押金或服装费、3 收取体检费、4 诱导贷款",
+    "1303 骚扰": "1 频繁发送无关信息、2 言语骚扰、3 未经同意拨打电话",
+    "1304 违法违规": "1 传销、2 诈骗、3 招聘违法工作、4 歧视性条件",
+    "1305 薪资不实": "1 实际薪资低于公布薪资、2 虚报奖金和福利、3 拖欠试工工资",
+    "1306 面试爽约": "1 到场后没有人接待、2 面试前临时取消、3 面试地点不存在",
+    "1307 其他": "1 泄露个人信息、2 要求添加其他联系方式、3 其他问题",
+  },
+  [Category.aboutJobSeekers]: {
+    "3101 虚假简历": "1 工作经历不实、2 学历不实、3 冒用他人身份",
+    "3102 骚扰": "1 频繁发送无关信息、2 言语骚扰、3 未经同意拨打电话",
+    "3103 广告营销": "1 推销商品、2 推广其他平台、3 招揽代理",
+    "3104 辱骂攻击": "1 辱骂、2 威胁恐吓、3 人身攻击",
+    "3105 违法违规": "1 诈骗、2 传播违法信息、3 索要他人信息",
+    "3106 其他": "1 泄露公司信息、2 要求添加其他联系方式、3 其他问题",
+  },
+};
 
 export interface DictionaryItem {
   id: number;
@@ -62,33 +66,22 @@ export interface DictionaryItem {
   type: number;
 }
 
-export const dictionaries: ReadonlyMap<number, DictionaryItem[]> = new Map(
-  TABLE.trim()
-    .split("\n")
-    .map((line) => {
-      const [category = "", items = ""] = line.split("|");
-      const type = Number(category);
-      return [
-        type,
-        items
-          .trim()
-          .split("、")
-          .map((item) => readItem(type, item)),
-      ];
-    }),
-);
+const lists = Array.from(TABLE.trim().split("\n"), (line) => line.split("|"));
+for (const [category, reasons] of Object.entries(REASONS))
+  lists.push([category, Object.keys(reasons).join("、")], ...Object.entries(reasons));
 
-for (const category of WITH_DETAILS) {
-  for (const item of dictionaries.get(category) ?? []) {
-    const details = dictionaries.get(item.code) ?? [];
-    item.remark = details.map(({ name }) => name).join("、");
-  }
-}
+export const dictionaries: ReadonlyMap<number, DictionaryItem[]> = new Map(
+  lists.map(([category = "", items = ""]) => {
+    const type = Number.parseInt(category, 10); // a reason's name follows its code
+    return [type, items.split("、").map((item) => readItem(type, item.trim()))];
+  }),
+);
 
 function readItem(type: number, item: string): DictionaryItem {
   const gap = item.indexOf(" ");
   const code = Number(item.slice(0, gap));
-  return { id: type * 100 + code, code, name: item.slice(gap + 1), remark: null, type };
+  const remark = REASONS[type]?.[item]?.replace(/\d+ /g, "") ?? null;
+  return { id: type * 100 + code, code, name: item.slice(gap + 1), remark, type };
 }
 
 export function nameOf(category: number, code: number | null | undefined): Sentence {

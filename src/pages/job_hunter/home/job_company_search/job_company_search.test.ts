@@ -105,8 +105,9 @@ test("hot posts lead to their results, also after a first try that failed", asyn
   expect([logic.hotPosts.state, logic.hotPosts.message]).toEqual(["failed", "系统繁忙"]);
   await logic.hotPosts.load();
   const { name } = logic.hotPosts.value![0]!;
+  void logic.suggestions.getSearchList("会计"); // comes too late
   logic.jumpSearchResult(name!);
   await settled();
   expect(navigator.page?.args.key).toBe(name);
-  expect(find(JobCompanySearchLogic).suggestions.text).toBe("");
+  expect(logic.suggestions).toMatchObject({ text: "会计", searchList: [] });
 });
