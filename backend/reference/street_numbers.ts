@@ -6,15 +6,24 @@ class MovedStreet extends Error {
   readonly code = "MOVED_STREET";
 }
 
-/** The settings number streets by their order, and addresses hold these numbers: so the data keep the names that they had. */
+/**
+ * The settings number streets by their order, and addresses hold these numbers: so the data keep the names that they had. Data of an older
+ * version have none yet: there most addresses must have the number of the street that they name.
+ */
 export function expectSameStreets({ streets, market }: Pick<World, "streets" | "market">): void {
   const town = [areaOf(SERVICE_AREA)!, ...areasBelow(SERVICE_AREA, "STREET")];
-  const isUsed = (number: number) =>
-    market.companies.look().some(({ addresses }) => addresses.some(({ areaId }) => areaId === number));
-  for (const [key, name] of streets.entries()) {
-    const now = areaOf(Number(key))?.name;
+  const expectSame = (number: number, name: string) => {
+    const now = areaOf(number)?.name;
     const isElsewhere = now !== name && town.some((area) => area.name === name); // else it has got another name
-    if (isElsewhere && isUsed(Number(key))) throw new MovedStreet(`${now ?? "nothing"} has the number of ${name}`);
-  }
+    if (isElsewhere) throw new MovedStreet(`${now ?? "nothing"} has the number of ${name}`);
+  };
+  const addresses = market.companies.look().flatMap((company) => company.addresses);
+  const named = addresses.filter(({ mapDetails }) => town.some(({ name }) => name === mapDetails));
+  const moved = named.filter(({ areaId, mapDetails }) => areaOf(areaId)?.name !== mapDetails);
+  if (streets.entries().length === 0 && moved.length > named.length / 2)
+    expectSame(moved[0]!.areaId, moved[0]!.mapDetails);
+  for (const [key, name] of streets.entries())
+    if (addresses.some(({ areaId, mapDetails }) => areaId === Number(key) && mapDetails.startsWith(name)))
+      expectSame(Number(key), name);
   for (const { id, name } of town) if (streets.peek(id) !== name) streets.set(id, name);
 }

@@ -127,8 +127,12 @@ test("a street that takes another's number ends the start; one that is added beh
     abbreviation: "",
     addresses,
   } as unknown as Company);
+  for (const [number] of backend.world.streets.entries()) backend.world.streets.delete(number); // as an older version leaves it
   close();
-  await expect(open(QIANDENG, YUSHAN, HUAQIAO)).rejects.toThrow("千灯镇 has the number of 玉山镇");
+  const wrong = () => expect(open(QIANDENG, YUSHAN, HUAQIAO)).rejects.toThrow("千灯镇 has the number of 玉山镇");
+  await wrong();
+  (await open(YUSHAN, HUAQIAO)).close();
+  await wrong();
   for (const streets of [
     [YUSHAN, HUAQIAO, QIANDENG],
     ["玉山街道 31.3853,120.9537", QIANDENG, HUAQIAO], // where nobody has an address yet

@@ -73,8 +73,8 @@ export class Env {
   readonly mapTiles = setting("MAP_TILES", "");
   readonly mapPrivacyUrl = setting("MAP_PRIVACY_URL", `${webHost}/static/dtys.html`);
   readonly faceAgreementUrl = setting("FACE_AGREEMENT_URL", `${webHost}/static/rlyz.html`);
-  /** The customer service's number while the server names no other. */
-  readonly servicePhone = setting("SERVICE_PHONE", "400-000-0000");
+  /** The customer service's number while the server names no other; empty where real people would call nobody's. */
+  readonly servicePhone = setting("SERVICE_PHONE", setting("DEFAULT_DISTRICT_NAME", "") ? "" : "400-000-0000");
   /** What the law has the operator say of itself at the foot of the app, a line each; the lines are joined by "|". */
   readonly legalNotices = setting(
     "LEGAL_NOTICES",

@@ -46,9 +46,11 @@ export function RedEnvelopeAboutSheet() {
         ))}
       </div>
       <footer className="shrink-0 bg-white px-24 pb-20 text-center text-14 shadow-[0_-1px_3px_rgb(0_0_0/.1)]">
-        <button type="button" className="h-44" onClick={() => device.openOutside(`tel:${servicePhone}`)}>
-          有其他问题请咨询： <span className="text-[#037AFF]">{servicePhone}</span>
-        </button>
+        {servicePhone && (
+          <button type="button" className="h-44" onClick={() => device.openOutside(`tel:${servicePhone}`)}>
+            有其他问题请咨询： <span className="text-[#037AFF]">{servicePhone}</span>
+          </button>
+        )}
         <VelmoraLongButton title="我知道了" onPressed={() => layer.close()} />
       </footer>
     </SheetPanel>
