@@ -24,6 +24,7 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 import { openSession } from "../../backend/account/accounts.ts";
 import { newBackend, PICTURE, tryOut } from "../../backend/testing.ts";
 import { eventually } from "./eventually";
+import { naming } from "./unread";
 
 configure({ enforceActions: "never" });
 
@@ -34,7 +35,7 @@ afterEach(() => {
 /** The app without its views, on a phone as new, with a back end of its own in the same process. */
 export function startApp() {
   const backend = newBackend();
-  transport.fetch = backend.fetch;
+  transport.fetch = naming(backend.fetch);
   transport.pauses = []; // who loses an answer has lost it
   scripts.patience = 600_000; // on a machine that has other things to do
   // Only a browser can read them.
