@@ -7,7 +7,8 @@ import type { Backend } from "../kit.ts";
 import { UNFIT } from "../market/desk.ts";
 import { doorOf } from "../market/serializers.ts";
 import { decide, reviewsIn, standing, type Told, takeBack, written } from "../market/text_review.ts";
-import type { AskedChange, Company, Place, Portrait, ReviewedChange, Senior } from "../market/world.ts";
+import { COMPANY_TEXTS } from "../market/texts.ts";
+import type { AskedChange, Company, CompanyWords, Place, Portrait, ReviewedChange, Senior } from "../market/world.ts";
 import { industryName } from "../reference/industries.ts";
 import { releaseFile } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
@@ -186,9 +187,11 @@ export function addCompanyDesk(backend: Backend): void {
   const reviewsOf = (company: Company) => [
     ...changesOf(company),
     ...handedIn(company),
-    ...wordsOf(company, `${company.id}-introduction`, say`公司介绍`, ({ introduction }) => [
-      { whose: say`介绍`, words: introduction },
-    ]),
+    ...wordsOf<CompanyWords>(company, `${company.id}-introduction`, say`公司介绍`, (words) =>
+      Object.entries(COMPANY_TEXTS).flatMap(([key, whose]) =>
+        whose ? { whose, words: words[key as keyof CompanyWords] } : [],
+      ),
+    ),
     ...company.addresses.flatMap((one) =>
       wordsOf<Place>(one, String(one.id), say`工作地址`, (place) => [{ whose: say`地址`, words: doorOf(place) }]),
     ),

@@ -10,13 +10,14 @@ import { notify } from "../support/notices.ts";
 import { complaintOver } from "../support/penalties.ts";
 import { Market, payRange } from "./market.ts";
 import { doorOf } from "./serializers.ts";
+import { POST_TEXTS } from "./texts.ts";
 import type { Post } from "./world.ts";
 
 export const UNFIT = "内容不符合发布规范";
 
 /** What a recruiter has chosen for a post, and what they have written. */
 function partsOf(market: Market, post: DeepReadonly<Post>): { fact: Sentence; quotes: Quote[] } {
-  const { type, monthMoney, settlementUnit, redPacket, packetMoney, tag, duty } = post;
+  const { type, monthMoney, settlementUnit, redPacket, packetMoney } = post;
   const kind = postOf(post.category)?.name;
   const months = monthMoney > 12 ? say`·${monthMoney}薪` : say``;
   const unit = type === PostType.fullTime ? say`K${months}` : nameOf(Category.settlementUnit, settlementUnit);
@@ -29,11 +30,10 @@ function partsOf(market: Market, post: DeepReadonly<Post>): { fact: Sentence; qu
     nameOf(Category.experience, post.experience),
     nameOf(Category.education, post.background),
   ];
-  const quotes = [
-    { whose: say`标签`, words: tag },
-    { whose: say`工作地址`, words: address && doorOf(address) },
-    { whose: say`职位描述`, words: duty },
-  ];
+  const written = Object.entries(POST_TEXTS).flatMap(([key, text]) =>
+    text ? { whose: text[0], words: post[key as keyof typeof POST_TEXTS] ?? undefined } : [],
+  );
+  const quotes = written.toSpliced(1, 0, { whose: say`工作地址`, words: address && doorOf(address) }); // the order that complaints have kept
   return { fact: joined(facts, "，"), quotes };
 }
 

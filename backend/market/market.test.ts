@@ -558,7 +558,8 @@ describe("a recruiter", () => {
     const post = mine.find(({ type, status }) => type === 1 && status === 1)!;
     const { belonger, duty: postDuty, addressId: postAddressId } = post;
     const { settlementMethod, settlementUnit, title } = post;
-    const amended = { id: post.id, title, postDuty, postAddressId, settlementMethod, settlementUnit, type: 0 };
+    const form = { title, postDuty, postAddressId, settlementMethod, settlementUnit, type: 0 };
+    const amended = { id: post.id, ...form, lowestMoney: 0, maximumMoney: 0 };
     await call("POST", "/post/publishPost/update", amended);
     expect(world.market.posts.get(post.id)?.type).toBe(1);
 

@@ -288,13 +288,7 @@ export function postRoutes(backend: Backend): Api {
     const me = caller(backend, c);
     const input = await read(c);
     const post = postToPublish(me, input.int("id"));
-    const words = readPost(
-      input.changing(post),
-      market.company(post.companyId),
-      post.type,
-      market.now,
-      post.monthMoney,
-    );
+    const words = readPost(input, market.company(post.companyId), post.type, market.now, post);
     const isAmended = !isSame(post, words);
     if (!isAmended && post.status === PostStatus.REVIE_FAILD && !post.awaitsReview) refuse(UNMENDED);
     const card = cardOf(post);
@@ -377,14 +371,15 @@ const fieldOf = (post: Post) => Math.floor(post.category / 10000) * 10000;
 const cityOf = (company: DeepReadonly<Company>, post: Post) =>
   company.addresses.find(({ id }) => id === post.addressId)?.city ?? "";
 
-/** Reads and checks the form. `type` and category can't be changed later; `months` is the default for the yearly salary. */
+/** Reads and checks the form. `type` and category can't be changed later; what a phone with an older app doesn't send stays as it was `before`. */
 function readPost(
-  input: Input<Sent<"/post/publishPost/save">>,
+  sent: Input<Sent<"/post/publishPost/save">>,
   company: DeepReadonly<Company>,
   type: number,
   now: number,
-  months = 12,
+  before: Partial<Post> = {},
 ) {
+  const input = new Input<Sent<"/post/publishPost/save">>({ ...before, ...sent.values }).changing(before);
   if (type !== PostType.fullTime && type !== PostType.partTime) refuse("职位类型不正确");
   const isPartTime = type === PostType.partTime;
   const known = (key: Sent<"/post/publishPost/save">, category: number, isNeeded = false) => {
@@ -401,7 +396,7 @@ function readPost(
     (maximumMoney !== 0 && lowestMoney > maximumMoney)
   )
     refuse("薪资范围不正确");
-  const monthMoney = isPartTime ? 0 : input.int("monthMoney", months);
+  const monthMoney = isPartTime ? 0 : input.int("monthMoney", before.monthMoney ?? 12);
   if (monthMoney < 0 || monthMoney > 24) refuse("每年薪资月数不正确");
   const redPacket = input.int("redPacket", 0) === 1 ? 1 : 0;
   const packetMoney = input.int("packetMoney", 0);

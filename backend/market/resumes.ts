@@ -19,6 +19,7 @@ import { companiesBeginning, hiddenFrom, mayKnow, NO_SUCH_SEEKER, shownTo } from
 import { Market } from "./market.ts";
 import { highestEducation, nearestFirst, plansShown } from "./plans.ts";
 import { resumeScore } from "./score.ts";
+import { inShort, UNTOLD } from "./texts.ts";
 import type { EducationEntry, Entry, ProjectEntry, Resume, WorkEntry } from "./world.ts";
 
 const MOST_EXPECTATIONS = 3;
@@ -35,14 +36,8 @@ const ASIDE = { shieldCorporation: 0, shieldCorporationId: null, otherCorporatio
 const workOut = (resume: DeepReadonly<Resume>, one: WorkEntry, isOwn = false) =>
   Object.assign({}, ASIDE, one, times(one), { resumeId: resume.id, userId: resume.userId }, isOwn ? null : ASIDE);
 
-/** What rows of lists and chats leave out: only the whole resume tells it, and whoever reads that is noted. */
-const UNTOLD = { wokeDetails: null, wokePerformance: null };
-
 /** A job as a row tells it. */
 export const workRow = (resume: DeepReadonly<Resume>, one: WorkEntry) => Object.assign(workOut(resume, one), UNTOLD);
-
-/** As much of what somebody says of themselves as a row has room for. */
-export const beginningOf = (text: string | null) => text && [...text.slice(0, 200)].slice(0, 100).join("");
 
 export function resumeRoutes(backend: Backend): Api {
   const market = new Market(backend);
@@ -136,8 +131,7 @@ export function resumeRoutes(backend: Backend): Api {
       market.follow(me.account.id, "talent", userId);
       return ok({
         ...resumeOut(resume, account, me),
-        certificate: null,
-        personalStrength: beginningOf(resume.personalStrength),
+        ...inShort(resume),
         workExperienceList: resume.works.map((one) => workRow(resume, one)),
         projectExperienceList: [],
         educationExperienceList: [],

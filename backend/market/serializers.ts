@@ -7,21 +7,30 @@ import { metresBetween, type Point } from "../reference/places.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import type { Market } from "./market.ts";
 import { isPromiseGood } from "./promise.ts";
+import { POST_TEXTS } from "./texts.ts";
 import type { Company, Place, Post } from "./world.ts";
 
 /** What others read of a post that was refused, or is shown once it has passed: whoever knows it from before can still open it. */
-const WITHHELD = { tag: "", duty: "该职位的内容暂不展示。" };
+const WITHHELD: Partial<Post> = Object.fromEntries(
+  Object.entries(POST_TEXTS).flatMap(([key, text]) => (text ? [[key, text[1]]] : [])),
+);
 
 /** A post as one viewer sees it, who measures from a place; `isOther` where it only comes near to what they have asked for. */
-export function postOut(market: Market, post: Post, viewer: Caller | null, from: Point | null = null, isOther = false) {
+export function postOut(
+  market: Market,
+  stored: Post,
+  viewer: Caller | null,
+  from: Point | null = null,
+  isOther = false,
+) {
+  const isWithheld = stored.status === PostStatus.REVIE_FAILD && !isInsider(viewer, stored);
+  const post = isWithheld ? { ...stored, ...WITHHELD } : stored;
   const company = market.company(post.companyId);
   const owner = market.backend.world.account.accounts.peek(post.belonger);
   const address = company.addresses.find(({ id }) => id === post.addressId) ?? company.addresses[0];
   const marks = viewer && market.marks(viewer.account.id);
   const collected = marks && own(marks.collected.posts, post.id);
   const industries = post.industry.split(",").filter(Boolean);
-  const isWithheld = post.status === PostStatus.REVIE_FAILD && !isInsider(viewer, post);
-  const { tag, duty } = isWithheld ? WITHHELD : post;
   return {
     id: post.id,
     postId: post.id,
@@ -40,10 +49,10 @@ export function postOut(market: Market, post: Post, viewer: Caller | null, from:
     postAddress: address ? doorOf(address) : "",
     experience: post.experience,
     background: post.background,
-    tag,
+    tag: post.tag,
     type: post.type,
     ...envelopeOn(market, viewer, post),
-    postDuty: duty,
+    postDuty: post.duty,
     urgent: post.urgent,
     sattus: statusFor(market, viewer, post),
     belonger: post.belonger,

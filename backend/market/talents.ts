@@ -14,9 +14,10 @@ import { otherwise, wordsIn } from "../search/typed.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { Market } from "./market.ts";
 import { highestEducation, nearestFirst, plansShown } from "./plans.ts";
-import { beginningOf, entryOut, workRow } from "./resumes.ts";
+import { entryOut, workRow } from "./resumes.ts";
 import { resumeScore } from "./score.ts";
 import { findTalents } from "./talent_search.ts";
+import { beginningOf } from "./texts.ts";
 import type { Resume } from "./world.ts";
 
 export function talentRoutes(backend: Backend): Api {

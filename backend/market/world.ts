@@ -22,7 +22,12 @@ export interface Visit {
   isSecret?: true;
 }
 
-export interface Company {
+/** What a company tells in its own words. As it is reviewed, `rewrite` alone changes it. */
+export interface CompanyWords {
+  introduction: string;
+}
+
+export interface Company extends Readonly<CompanyWords> {
   id: number;
   name: string;
   abbreviation: string;
@@ -38,9 +43,8 @@ export interface Company {
   breakStatus: number;
   overtime: number;
   welfares: readonly number[];
-  introduction: string;
-  /** Of its introduction. */
-  review?: TextReview<Pick<Company, "introduction">>;
+  /** Of its own words. */
+  review?: TextReview<CompanyWords>;
   addresses: readonly WorkAddress[];
   album: readonly AlbumItem[];
   seniors: readonly Senior[];
