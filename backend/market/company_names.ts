@@ -105,14 +105,20 @@ function read(said: string): { readings: readonly Reading[]; own: Reading } {
  */
 export const comparedName = (name: string): string => read(name).own.name;
 
+/** Where a branch is, as its people name it: 春熙路椒小满. */
+const ROAD = /^.{2,4}?(?:路|街|大道|广场)(?=..)/;
+
 /**
  * With what a name begins that nothing else is called: 椒小 of 椒小满火锅, which the register has as 椒小满餐饮管理有限公司. An ordinary word
  * is shared by strangers: it takes 新华书 and 新华医 to tell 新华书店 from 新华医院. Empty where a name has no more than such a word.
  */
 function brandOf(name: string): string {
-  const letters = name.match(/[a-z]+|\d+|./gu) ?? [];
-  const beginnings = letters.map((_, at) => letters.slice(0, at + 1).join(""));
-  return beginnings.find((one) => one.length > 1 && !isWord(one) && !places.has(one)) ?? "";
+  const begin = (text: string) => {
+    const letters = text.match(/[a-z]+|\d+|./gu) ?? [];
+    const beginnings = letters.map((_, at) => letters.slice(0, at + 1).join(""));
+    return beginnings.find((one) => one.length > 1 && !isWord(one) && !places.has(one)) ?? "";
+  };
+  return begin(name.replace(ROAD, "")) || begin(name);
 }
 
 /** All that people may call it without its larger places: 天津市宝坻区第一中学 is also 宝坻第一中学 and 第一中学. */

@@ -243,17 +243,21 @@ test("whoever was taken for another company's chooses that one, or none of those
   const corrected = WORK.with({ otherCorporationIds: "1,3" });
   expect(await choice(corrected, guessed!)).toEqual({ shieldCorporationId: 1, otherCorporationIds: "3" });
 
-  // Whoever wants to take one of several away would else be shown to the others.
-  for (const isSure of [false, true]) {
+  for (const [meant, expected] of [
+    [null, null],
+    ["only", { shieldCorporationId: 1, otherCorporationIds: "2" }],
+    ["other", { shieldCorporationId: null, otherCorporationIds: "1" }],
+  ]) {
     const both = [guessed!, another!.with({ isHidden: true })];
     let changes: object | null = {};
     const chosen = choose(async () => {
       changes = await chooseEmployer(WORK, both);
     }, guessed!);
-    await until(() => navigator.top?.kind === "dialog");
-    navigator.top!.close(isSure);
+    const first = navigator.top;
+    await until(() => navigator.top !== first && navigator.top?.kind === "sheet");
+    navigator.top!.close(meant);
     await chosen;
-    expect(changes).toEqual(isSure ? { shieldCorporationId: 1, otherCorporationIds: "2" } : null);
+    expect(changes).toEqual(expected);
   }
 });
 

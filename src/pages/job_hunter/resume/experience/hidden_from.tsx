@@ -6,11 +6,10 @@ import { granted } from "@/net/api_response";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { AppNavigator } from "@/routes/app_navigator";
 import { EditShortTextPageType } from "@/routes/page_modes";
-import { quote } from "@/shared/sentence";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Arrow, Row } from "@/widgets/row";
+import { chooseAction } from "@/widgets/sheets/action_sheet";
 import { chooseRow } from "@/widgets/sheets/row_sheet";
-import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import type { MoreProps } from "./experience_kind";
@@ -28,18 +27,16 @@ async function findAnother(): Promise<EmployerModel | null> {
   return found === null || typeof found === "string" ? null : new EmployerModel({ corporationId: found.code });
 }
 
-/** Whoever taps one of several may want to take it away, and shows themselves to the others. */
-const isOnlyOne = ({ corporationName }: EmployerModel, others: number) =>
-  VelmoraDialog.showAlert({
-    title: "只对这家公司隐藏？",
-    content: `将只对${quote(corporationName ?? "")}隐藏，其余${others}家公司可以看到您的简历。`,
-    cancelText: "都继续隐藏",
-    okText: "只对它隐藏",
-  });
+/** Of several companies one may be the employer, or none of it. */
+const meantBy = ({ corporationName }: EmployerModel) =>
+  chooseAction(corporationName ?? "", [
+    ["only", "只对这家公司隐藏"],
+    ["other", "不对这家公司隐藏"],
+  ]);
 
 /** What changes with the choice of a company: those that were taken for it are none of it. Null when nothing was chosen. */
 export async function chooseEmployer(
-  { otherCorporationIds }: WorkExperienceModel,
+  { otherCorporationIds, shieldCorporationId }: WorkExperienceModel,
   companies: readonly EmployerModel[],
 ): Promise<Partial<WorkExperienceModel> | null> {
   const row = await chooseRow({
@@ -52,7 +49,13 @@ export async function chooseEmployer(
   if (!chosen) return null;
   const { corporationId } = chosen;
   const hidden = companies.filter(({ isHidden }) => isHidden);
-  if (chosen.isHidden && hidden.length > 1 && !(await isOnlyOne(chosen, hidden.length - 1))) return null;
+  const meant = chosen.isHidden && hidden.length > 1 ? await meantBy(chosen) : "only";
+  if (!meant) return null;
+  if (meant === "other") {
+    const others = [otherCorporationIds, corporationId].filter(Boolean).join(",");
+    const isChosen = shieldCorporationId === corporationId;
+    return { shieldCorporationId: isChosen ? null : shieldCorporationId, otherCorporationIds: others };
+  }
   const taken = chosen === NONE && hidden.length === 0 ? companies : hidden;
   const refused = taken.map((company) => String(company.corporationId));
   const others = new Set([...(otherCorporationIds?.split(",") ?? []), ...refused]);
