@@ -1,4 +1,4 @@
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import { posts } from "../reference/occupations.ts";
 import { oneTown } from "../testing.ts";
@@ -6,14 +6,15 @@ import { oneTown } from "../testing.ts";
 test.for([
   ["talent_search.ts", "/resume/resumeNotes/getListByScore", "13803160001", 2, "talentWishes"],
   ["post_search.ts", "/post/publishPost/getListByHome", "13903160001", 1, "postWishes"],
-] as const)("%s reads all that its filter asks for", async ([file, path, phone, dignity, wishes]) => {
+] as const)("%s follows all that its filter asks for", async ([file, path, phone, dignity, wishes]) => {
   const { call } = await oneTown().phoneOf(phone, dignity);
-  const read = vi.spyOn(Object, "hasOwn"); // by which a request's values are read
-  await call("POST", path, { postId: 0 });
-  const known = new Set(read.mock.calls.map(([, key]) => key));
-  read.mockRestore();
-  for (const wish of Object.keys(new PostFilterSelectModel()[wishes]))
-    expect(known, `The filter sends "${wish}": have backend/market/${file} follow it`).toContain(wish);
+  const leftOutBy = async (filter: object) => (await call("POST", path, { key: "拖车司机", ...filter })).data?.leftOut;
+  const ignored: string[] = [];
+  for (const wish of Object.keys(new PostFilterSelectModel()[wishes])) {
+    const answers = await Promise.all([1, 99, -1, [-1]].map((value) => leftOutBy({ [wish]: value }))); // one of them suits nobody
+    if (!answers.includes("")) ignored.push(wish);
+  }
+  expect(ignored, `In backend/market/${file}, filterIn has to read these, and LIST to follow them`).toEqual([]);
 });
 
 /** Where the lists of posts and of talents stand. */

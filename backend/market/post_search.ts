@@ -2,7 +2,7 @@ import { Category } from "../../src/shared/codes.ts";
 import { Level } from "../../src/shared/kind_search.ts";
 import { DAY } from "../clock.ts";
 import type { Sent } from "../contract.ts";
-import type { Input } from "../input.ts";
+import { Input } from "../input.ts";
 import type { Caller } from "../kit.ts";
 import { type Page, selectPage } from "../paging.ts";
 import { AtWork } from "../props/at_work.ts";
@@ -21,7 +21,7 @@ import { employersIn } from "./employers.ts";
 import { AMONG, ofKind, phrase, selectMany } from "./lists.ts";
 import { isMarkedFor, type Market, postsOf } from "./market.ts";
 import { goodPromises } from "./promise.ts";
-import type { Sifted } from "./sifted.ts";
+import { ANY_PAY, type Sifted } from "./sifted.ts";
 import type { Post } from "./world.ts";
 
 /** A company's open posts, to be read only. */
@@ -43,23 +43,19 @@ export function pointOf(input: Input<"latitude" | "longitude">): Point | null {
 export type PostWish = Sent<"/post/publishPost/getListByHome">;
 type PostWishes = Input<PostWish>;
 
-/** The filters of one request; 0 and an absent value both mean "any". */
-function readWishes(input: PostWishes) {
+/** All filters but the pay, by their names in `LIST`; 0 and an absent value both mean "any". */
+function filterIn(input: PostWishes) {
   const code = (key: PostWish) => input.int(key, 0);
+  const industries = codesIn(input.raw("industryList"));
   return {
-    category: code("postId"),
-    background: code("background"),
+    education: educationRank(code("background")),
     experience: code("startWorkDate"),
+    settlement: code("settlementMethod"),
     scale: code("scale"),
-    financeStage: code("financeStage"),
+    finance: code("financeStage"),
     nature: code("enterpriseNature"),
-    settlementMethod: code("settlementMethod"),
-    area: code("areaId"),
-    industries: codesIn(input.raw("industryList")),
-    ...readKey(input),
+    industries: industries.length > 0 ? JSON.stringify(industries) : null,
     radius: bandOf(nameOf(Category.distance, code("distance"))).to * 1000,
-    onlyRed: input.raw("red") === true,
-    type: typeIn(input),
   };
 }
 
@@ -176,49 +172,30 @@ interface Row extends Sifted {
   total: number;
 }
 
-const ANY_PAY: Values = { lowest: 0, highest: Number.POSITIVE_INFINITY };
-/** The filter where nothing is chosen, but for the pay. */
-const ANYTHING: Values = {
-  education: 0,
-  experience: 0,
-  settlement: 0,
-  scale: 0,
-  finance: 0,
-  nature: 0,
-  industries: null,
-  radius: Number.POSITIVE_INFINITY,
-};
-
 /** For `sift`, which brings a page of them. */
 export function postsFor(market: Market, me: Caller, input: PostWishes) {
-  const wishes = readWishes(input);
+  const [category, area] = [input.int("postId", 0), input.int("areaId", 0)];
+  const { key, pay, lowest, highest, overruled } = readKey(input);
+  const onlyRed = input.raw("red") === true;
   const from = pointOf(input);
   const isNearest = input.raw("nearBy") === true && from !== null;
   const isNewest = !isNearest && input.raw("latest") === true;
-  const typed = answersTo(wishes.key, searchIn(market));
+  const typed = answersTo(key, searchIn(market));
   const { hits } = typed;
-  const { background, category, industries, area, type, pay, overruled } = wishes;
   const values: Values = {
     answers: hits && listed(hits),
     named: typed.named ? JSON.stringify(typed.named) : null,
     ...ofKind(category),
     near: JSON.stringify(nearTo(category)),
-    type,
+    type: typeIn(input),
     now: market.now,
-    education: background && educationRank(background),
-    experience: wishes.experience,
-    settlement: wishes.settlementMethod,
-    promising: wishes.onlyRed ? JSON.stringify(goodPromises(market.backend)) : null,
-    lowest: wishes.lowest,
-    highest: wishes.highest,
-    scale: wishes.scale,
-    finance: wishes.financeStage,
-    nature: wishes.nature,
-    industries: industries.length > 0 ? JSON.stringify(industries) : null,
+    ...filterIn(input),
+    lowest,
+    highest,
+    promising: onlyRed ? JSON.stringify(goodPromises(market.backend)) : null,
     areas: area === 0 ? null : JSON.stringify(areasIn(area)),
     lat: from?.lat ?? null,
     lon: from?.lon ?? null,
-    radius: wishes.radius,
     narrow: Math.cos(((from?.lat ?? 0) * Math.PI) / 180) ** 2,
     is_nearest: Number(isNearest),
     is_newest: Number(isNewest),
@@ -231,14 +208,13 @@ export function postsFor(market: Market, me: Caller, input: PostWishes) {
     const answers = among && { answers: listed(alike(among, 1)) };
     return selectPage<Row>(market.backend.store, LIST(within), { ...values, ...others, ...answers }, page);
   };
-  const kind = `${postOf(category)?.name ?? ""}${wishes.onlyRed ? "红包岗" : ""}`;
+  const kind = `${postOf(category)?.name ?? ""}${onlyRed ? "红包岗" : ""}`;
   return {
     select: look(within),
     selectAny: (others: Values, page: Page) => look("all")({ type: null, ...others }, page),
     wishes: values,
-    anything: ANYTHING,
+    anything: filterIn(new Input({})),
     pay,
-    anyPay: ANY_PAY,
     overruled,
     kind,
     typed,
@@ -249,10 +225,10 @@ const ALL: Page = { pageNum: 1, pageSize: Number.MAX_SAFE_INTEGER };
 
 /** All of them, but for those in another form: a list of that form has them. */
 export function findPosts(market: Market, me: Caller, input: PostWishes): Row[] {
-  const { select, pay, anyPay } = postsFor(market, me, input);
+  const { select, pay } = postsFor(market, me, input);
   const find = (others: Values) => select(others, ALL).rows.filter(({ isOther }) => isOther !== 1);
   const rows = find({});
-  return rows.length > 0 || !pay ? rows : find(anyPay);
+  return rows.length > 0 || !pay ? rows : find(ANY_PAY);
 }
 
 const OPEN = "JOIN open_posts ON open_posts.id = post WHERE until > :now";

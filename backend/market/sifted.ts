@@ -25,11 +25,10 @@ export interface Sieve<R> {
   selectAny: (others: Values, page: Page) => Found<R> | Promise<Found<R>>;
   /** What the request wishes. */
   wishes: Values;
-  /** The same wishes without a filter. What stands above the list is none: a place, a tab, what is typed. */
+  /** The filter of a request without one. What stands above the list is none: a place, a tab, what is typed. */
   anything: Values;
-  /** The pay that was typed, "" for none, and the wishes for any other. */
+  /** The pay that was typed, "" for none. */
   pay: string;
-  anyPay: Values;
   /** The pay that was typed where the filter asks for another. */
   overruled: { pay: string; lowest: number; highest: number } | null;
   /** The name of the kind of work that the list is for. */
@@ -37,6 +36,12 @@ export interface Sieve<R> {
   /** What the words say that were typed. */
   typed: Answers;
 }
+
+export const ANY_PAY: Values = { lowest: 0, highest: Number.POSITIVE_INFINITY };
+
+/** Whether these wishes leave out what those without a filter don't. */
+export const isSiftedBy = (wishes: Values, noFilter: Values) =>
+  Object.keys(noFilter).some((name) => wishes[name] !== noFilter[name]);
 
 const FIRST: Page = { pageNum: 1, pageSize: 1 };
 
@@ -53,10 +58,10 @@ enum Fit {
  * the filter leaves nothing. Only a list that lacks something is looked through again without its filter.
  */
 export async function sift<R extends Sifted>(page: Page, list: Sieve<R>) {
-  const { select, selectAny, wishes, pay, anyPay, overruled, kind, typed } = list;
+  const { select, selectAny, wishes, pay, overruled, kind, typed } = list;
   const meant = typed.meant ?? kind;
-  const noFilter = pay ? list.anything : { ...list.anything, ...anyPay }; // pay that is typed is none
-  const isSifted = Object.keys(noFilter).some((name) => wishes[name] !== noFilter[name]);
+  const noFilter = pay ? list.anything : { ...list.anything, ...ANY_PAY }; // pay that is typed is none
+  const isSifted = isSiftedBy(wishes, noFilter);
   const own = typed.meant && (isSifted || pay) ? typed.own?.() : undefined;
 
   const look = async (others: Values, on: Page) => {
@@ -72,16 +77,16 @@ export async function sift<R extends Sifted>(page: Page, list: Sieve<R>) {
   const answer = async (others: Values, on = FIRST) => {
     const asked = await look(others, on);
     if (!pay || asked.fit === Fit.own) return asked;
-    const other = await look({ ...others, ...anyPay }, on);
+    const other = await look({ ...others, ...ANY_PAY }, on);
     return other.fit > asked.fit ? { ...other, isOtherPay: true } : asked;
   };
 
   /** Where nobody has the work that is asked for, the list goes on with all other; a word that names none is looked for alone. */
   const work = typed.hits ? typed.meant : kind;
-  const anyWork = (others: Values) => selectAny(pay ? { ...others, ...anyPay } : others, page);
+  const anyWork = (others: Values) => selectAny(pay ? { ...others, ...ANY_PAY } : others, page);
 
   if (page.pageNum > 1) {
-    const others = pay && (await answer({})).isOtherPay ? anyPay : {};
+    const others = pay && (await answer({})).isOtherPay ? ANY_PAY : {};
     const found = await select(others, page);
     return { ...(found.total > 0 || !work ? found : await anyWork({})), notFound: null, leftOut: null };
   }

@@ -2,7 +2,7 @@ import dayjs from "dayjs";
 import { Category } from "../../src/shared/codes.ts";
 import { inOneWord, Level } from "../../src/shared/kind_search.ts";
 import type { Sent } from "../contract.ts";
-import type { Input } from "../input.ts";
+import { Input } from "../input.ts";
 import { type Caller, own } from "../kit.ts";
 import { type Page, rowsOf, selectPage } from "../paging.ts";
 import { AtWork } from "../props/at_work.ts";
@@ -20,7 +20,7 @@ import { goesBy } from "./company_names.ts";
 import { employersIn } from "./employers.ts";
 import { AMONG, ofKind, phrase, selectMany } from "./lists.ts";
 import { isMarkedFor, type Market } from "./market.ts";
-import { type Sifted, sift } from "./sifted.ts";
+import { ANY_PAY, isSiftedBy, type Sifted, sift } from "./sifted.ts";
 import type { Company, Post } from "./world.ts";
 
 /**
@@ -50,7 +50,7 @@ const LIST = (within: keyof typeof WITHIN, isFiltered: boolean) => `
       AND (:status IS NULL OR status = :status)
       AND (:education IS NULL OR CASE :education WHEN ${educationRank(LOWEST_EDUCATION)} THEN education <= :education ELSE education >= :education END)
       AND (:experience IS NULL OR CASE :experience WHEN ${FRESH_GRADUATE} THEN started = '' ELSE started > :started_after AND started <= :started_by END)
-      AND (:by_pay IS NULL OR EXISTS (
+      AND ((:lowest <= 0 AND :highest = 9e999) OR EXISTS (
         SELECT 1 FROM (
           SELECT pay_from, pay_to FROM wishes WHERE seeker = id AND is_shown
           ORDER BY CASE WHEN kind IN (SELECT kind FROM asked) THEN (SELECT level FROM asked WHERE asked.kind = wishes.kind) END DESC,
@@ -165,16 +165,21 @@ async function choose(hits: Hits | null, store: Store, isFiltered: boolean, valu
   return { rows: select("words", { answers, from, size }), total: hits && !isFiltered ? hits.ids.length : total };
 }
 
-/** All that leaves somebody out stands in these two, null for any: without a filter the total is known at once. */
-const ANYTHING = { status: null, education: null, experience: null };
-const ANY_PAY = { by_pay: null };
+type TalentWish = Sent<"/resume/resumeNotes/getListByScore">;
+
+/** All filters but the pay, by their names in `LIST`; null for any. */
+const filterIn = (input: Input<TalentWish>) => ({
+  status: input.has("jobWantedStatus") ? input.int("jobWantedStatus") : null, // 0 is a choice, too
+  education: educationRank(input.int("maxBackground", 0)) || null,
+  experience: input.int("startWorkDate", 0) || null,
+});
 
 /** A page of them. The category is that of the recruiter's post, 0 for any. */
 export async function findTalents(
   market: Market,
   me: Caller,
   company: Company,
-  input: Input<Sent<"/resume/resumeNotes/getListByScore">>,
+  input: Input<TalentWish>,
   category: number,
   asked: ReadonlyMap<number, number>,
   page: Page,
@@ -189,16 +194,9 @@ export async function findTalents(
   await store.yieldLock();
   const within = hits ? "words" : category === 0 ? "all" : "field";
   const isByPresence = input.raw("activity") === true;
-  const experience = input.int("startWorkDate", 0);
-  const years = bandOf(nameOf(Category.experience, experience));
+  const [filter, anything] = [filterIn(input), filterIn(new Input({}))];
+  const years = bandOf(nameOf(Category.experience, filter.experience ?? 0));
   const yearsAgo = (years: number) => (years < 100 ? dayjs(market.now).subtract(years, "year").valueOf() : 0);
-  const isByPay = lowest > 0 || highest < Number.POSITIVE_INFINITY;
-  const filter: Record<keyof typeof ANYTHING | keyof typeof ANY_PAY, number | null> = {
-    status: input.has("jobWantedStatus") ? input.int("jobWantedStatus") : null, // 0 is a choice, too
-    education: educationRank(input.int("maxBackground", 0)) || null,
-    experience: experience || null,
-    by_pay: isByPay ? 1 : null,
-  };
   const values = {
     now: market.now,
     kept_out,
@@ -220,7 +218,8 @@ export async function findTalents(
   // A keyword finds talents of every trade: the post then only says who comes first.
   const kin = () => ({ ...hitsBy(store, kinIn(IN_FIELD), values), worth: 1 });
   const ranked = hits && together([{ ...hits, worth: 10 }], { more: [kin()] });
-  const isSifted = (wishes: Values) => Object.keys(filter).some((name) => wishes[name] !== null);
+  /** Without a filter the total is known at once. */
+  const isSifted = (wishes: Values) => isSiftedBy(wishes, { ...anything, ...ANY_PAY });
   const selectAny = (others: Values, on: Page) => {
     const wishes = { ...values, ...others };
     return choose(null, store, isSifted(wishes), wishes, on);
@@ -240,9 +239,8 @@ export async function findTalents(
     select,
     selectAny,
     wishes: values,
-    anything: ANYTHING,
+    anything,
     pay,
-    anyPay: ANY_PAY,
     overruled,
     kind,
     typed,

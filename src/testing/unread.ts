@@ -8,7 +8,7 @@ const UNREAD = new Set(
   hxUsername id industryType internship invoiceStatus isAckRead isLook jobCityName jobSeekerId jobUserId key lat latitude length lon
   longitude lowestMoney mapDetails maxAge maximumMoney mayClose metaInfo minAge mode moneyType monthMoney noLogin num
   otherCorporationIds outPost ownerId page payType positionId postAddress postId postName propType province realPrice recruiterId
-  recruiterUserId redEnvelopeCount respondentHx resumeId scence schoolWanted search sex shieldCorporation shieldCorporationId size
+  recruiterUserId redEnvelopeCount redpack respondentHx resumeId scence schoolWanted search sex shieldCorporation shieldCorporationId size
   status step street syncDevice tag talentActivity targetId targetType thenEndTime thenStartTime totalFee tradeType type updateBy updateTime
   url userId userName weekNames wokeDetails wokePerformance workGrade`.split(/\s+/),
 );
