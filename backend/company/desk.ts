@@ -188,9 +188,7 @@ export function addCompanyDesk(backend: Backend): void {
     ...changesOf(company),
     ...handedIn(company),
     ...wordsOf<CompanyWords>(company, `${company.id}-introduction`, say`公司介绍`, (words) =>
-      Object.entries(COMPANY_TEXTS).flatMap(([key, whose]) =>
-        whose ? { whose, words: words[key as keyof CompanyWords] } : [],
-      ),
+      Object.entries(COMPANY_TEXTS).map(([key, whose]) => ({ whose, words: words[key as keyof CompanyWords] })),
     ),
     ...company.addresses.flatMap((one) =>
       wordsOf<Place>(one, String(one.id), say`工作地址`, (place) => [{ whose: say`地址`, words: doorOf(place) }]),

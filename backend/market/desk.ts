@@ -30,10 +30,11 @@ function partsOf(market: Market, post: DeepReadonly<Post>): { fact: Sentence; qu
     nameOf(Category.experience, post.experience),
     nameOf(Category.education, post.background),
   ];
-  const written = Object.entries(POST_TEXTS).flatMap(([key, text]) =>
-    text ? { whose: text[0], words: post[key as keyof typeof POST_TEXTS] ?? undefined } : [],
-  );
-  const quotes = written.toSpliced(1, 0, { whose: say`工作地址`, words: address && doorOf(address) }); // the order that complaints have kept
+  const quotes: Quote[] = Object.entries(POST_TEXTS).map(([key, [whose]]) => ({
+    whose,
+    words: post[key as keyof typeof POST_TEXTS],
+  }));
+  quotes.splice(1, 0, { whose: say`工作地址`, words: address && doorOf(address) }); // the order that complaints have kept
   return { fact: joined(facts, "，"), quotes };
 }
 

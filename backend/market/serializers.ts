@@ -11,20 +11,12 @@ import { POST_TEXTS } from "./texts.ts";
 import type { Company, Place, Post } from "./world.ts";
 
 /** What others read of a post that was refused, or is shown once it has passed: whoever knows it from before can still open it. */
-const WITHHELD: Partial<Post> = Object.fromEntries(
-  Object.entries(POST_TEXTS).flatMap(([key, text]) => (text ? [[key, text[1]]] : [])),
-);
+const WITHHELD: Partial<Post> = Object.fromEntries(Object.entries(POST_TEXTS).map(([key, [, text]]) => [key, text]));
 
 /** A post as one viewer sees it, who measures from a place; `isOther` where it only comes near to what they have asked for. */
-export function postOut(
-  market: Market,
-  stored: Post,
-  viewer: Caller | null,
-  from: Point | null = null,
-  isOther = false,
-) {
-  const isWithheld = stored.status === PostStatus.REVIE_FAILD && !isInsider(viewer, stored);
-  const post = isWithheld ? { ...stored, ...WITHHELD } : stored;
+export function postOut(market: Market, full: Post, viewer: Caller | null, from: Point | null = null, isOther = false) {
+  const isWithheld = full.status === PostStatus.REVIE_FAILD && !isInsider(viewer, full);
+  const post = isWithheld ? { ...full, ...WITHHELD } : full;
   const company = market.company(post.companyId);
   const owner = market.backend.world.account.accounts.peek(post.belonger);
   const address = company.addresses.find(({ id }) => id === post.addressId) ?? company.addresses[0];

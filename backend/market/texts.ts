@@ -2,32 +2,25 @@ import { type Sentence, say } from "../../src/shared/sentence.ts";
 import type { Company, CompanyWords, Post, Resume, WorkEntry } from "./world.ts";
 
 /*
- * Each text of a post, a company and a resume. What people write there is reviewed at the desk by its name, or told to strangers in part: a
- * new one stands here, too. Null is no text of theirs.
+ * What people write into a post, a company and a resume: the desk reviews it by its name, and strangers read only some of it. The compiler
+ * asks for a new text here.
  */
 
-/** The fields of a record that hold a text. */
-type TextIn<T> = { [K in keyof T]-?: string extends T[K] ? K : never }[keyof T];
+/** The texts of a record but for some that are no such words, or stand elsewhere. */
+type TextIn<T, Others extends keyof T = never> = {
+  [K in keyof T]-?: string extends T[K] ? (K extends Others ? never : K) : never;
+}[keyof T];
 
 /** Once a post was refused, strangers read something else in its place. */
-export const POST_TEXTS: Record<TextIn<Post>, readonly [whose: Sentence, withheld: string] | null> = {
-  title: null, // stands above the others
-  tag: [say`标签`, ""],
-  duty: [say`职位描述`, "该职位的内容暂不展示。"],
-  refusedFor: null,
-  industry: null,
-  workDays: null,
-  endTime: null,
-};
+export const POST_TEXTS: Record<
+  TextIn<Post, "title" | "refusedFor" | "industry" | "workDays" | "endTime">,
+  readonly [whose: Sentence, withheld: string]
+> = { tag: [say`标签`, ""], duty: [say`职位描述`, "该职位的内容暂不展示。"] };
 
-type Own = TextIn<Omit<Company, "review">>;
-export const COMPANY_TEXTS: { [K in Own]: K extends keyof CompanyWords ? Sentence : null } = {
+/** Names and the logo have a review of their own. */
+type CompanyText = TextIn<Company, "name" | "abbreviation" | "logo" | "workStart" | "workEnd">;
+export const COMPANY_TEXTS: { [K in CompanyText]: K extends keyof CompanyWords ? Sentence : never } = {
   introduction: say`介绍`,
-  name: null,
-  abbreviation: null, // has a review of its own, as the logo
-  logo: null,
-  workStart: null,
-  workEnd: null,
 };
 
 /** As much of what somebody says of themselves as a row has room for. */
@@ -39,19 +32,10 @@ export const inShort = ({ personalStrength }: Pick<Resume, "personalStrength">):
   certificate: null,
 });
 
-/** Whether rows of lists and chats tell it of a job. */
-const WORK_TEXTS: Record<TextIn<WorkEntry>, boolean> = {
-  businessName: true,
-  corporationName: true,
-  department: true,
-  otherCorporationIds: false,
-  postName: true,
-  tag: true,
-  thenStartTime: true,
-  thenEndTime: true,
-  wokeDetails: false,
-  wokePerformance: false,
-  workGrade: true,
+type Told = "businessName" | "corporationName" | "department" | "postName" | "tag" | "workGrade";
+/** What rows of lists and chats leave out of a job. */
+export const UNTOLD: Record<TextIn<WorkEntry, Told | "thenStartTime" | "thenEndTime">, null> = {
+  otherCorporationIds: null,
+  wokeDetails: null,
+  wokePerformance: null,
 };
-const untold = Object.entries(WORK_TEXTS).flatMap(([key, isTold]) => (isTold ? [] : [[key, null]]));
-export const UNTOLD: Partial<Record<TextIn<WorkEntry>, null>> = Object.fromEntries(untold);
