@@ -209,16 +209,9 @@ export function postsFor(market: Market, me: Caller, input: PostWishes) {
     return selectPage<Row>(market.backend.store, LIST(within), { ...values, ...others, ...answers }, page);
   };
   const kind = `${postOf(category)?.name ?? ""}${onlyRed ? "红包岗" : ""}`;
-  return {
-    select: look(within),
-    selectAny: (others: Values, page: Page) => look("all")({ type: null, ...others }, page),
-    wishes: values,
-    anything: filterIn(new Input({})),
-    pay,
-    overruled,
-    kind,
-    typed,
-  };
+  const select = look(within);
+  const selectAny = (others: Values, page: Page) => look("all")({ type: null, ...others }, page);
+  return { select, selectAny, wishes: values, anything: filterIn(new Input({})), pay, overruled, kind, typed };
 }
 
 const ALL: Page = { pageNum: 1, pageSize: Number.MAX_SAFE_INTEGER };

@@ -235,16 +235,7 @@ export async function findTalents(
     return selectPage<Row>(store, LIST("field", isFiltered), wishes, on);
   };
   const kind = postOf(category)?.name ?? "";
-  return sift(page, {
-    select,
-    selectAny,
-    wishes: values,
-    anything,
-    pay,
-    overruled,
-    kind,
-    typed,
-  });
+  return sift(page, { select, selectAny, wishes: values, anything, pay, overruled, kind, typed });
 }
 
 /** The industries from which a post's recruiter would like people, by their codes. */
