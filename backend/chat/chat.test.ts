@@ -4,7 +4,7 @@ import { cancelAccount } from "../account/cancel_account.ts";
 import { cancelPending } from "../interviews/cancel_pending.ts";
 import { knownTo } from "../market/hiding.ts";
 import { Market } from "../market/market.ts";
-import type { WorkAddress } from "../market/world.ts";
+import type { Resume, WorkAddress } from "../market/world.ts";
 import { type Place, type Point, places } from "../reference/places.ts";
 import { accountOf, askOddly, imLogin, oddBodies, PICTURE, tryOut } from "../testing.ts";
 import { chatKinds } from "./message_kinds.ts";
@@ -74,6 +74,18 @@ test("who has left the company neither writes as its recruiter nor is written to
   backend.store.commit();
   expect(await text(recruiter, "请加我微信")).toMatchObject({ msg: "您还没有加入公司" });
   expect(await text(seeker, "还在吗")).toMatchObject({ msg: "对方已不再负责招聘，消息无法送达" });
+});
+
+test("whoever writes to a company that can't see them reads so, once", async () => {
+  const { seeker, recruiter, text, world } = await twoPeople();
+  const { resumes, companies } = world.market;
+  const { name } = companies.peek(recruiter.account.recruiter!.corporationId!)!;
+  const another = resumes.look().find(({ works }) => works.length > 0)!;
+  const works = [{ ...another.works[0]!, corporationName: name, shieldCorporation: 1 as const }];
+  resumes.set(seeker.account.id, { ...another, userId: seeker.account.id, works } as Resume);
+  for (const word of ["您好", "还招人吗"]) await text(seeker, word);
+  const told = world.support.notices.peekWhere("userId", seeker.account.id);
+  expect(told.map(({ title }) => title)).toEqual(["对方看不到您的简历"]);
 });
 
 test("a message has one id and one time, on every phone and in the history", async () => {

@@ -1,10 +1,10 @@
-import { Dignity } from "../../src/shared/codes.ts";
+import { Dignity, NoticeType } from "../../src/shared/codes.ts";
 import { outNames } from "../../src/shared/out_names.ts";
 import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { Step } from "../account/steps.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
-import { mayKnow, NO_SUCH_SEEKER } from "../market/hiding.ts";
+import { isShielded, mayKnow, NO_SUCH_SEEKER } from "../market/hiding.ts";
 import { Market } from "../market/market.ts";
 import { recruits } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
@@ -311,11 +311,20 @@ export class Chats {
     else if (!to.recruiter) refuse("对方账号不存在");
     if (!hasSignedUp(me)) refuse("请先完善个人信息");
     if (this.data.blocks.has(blockOf(to.id, account.phone))) refuse("对方已将您屏蔽，消息无法送达");
+    if (dignity === Dignity.jobSeeker) this.tellWhoHides(account, to);
     const [jobSeekerId, recruiterId] =
       dignity === Dignity.jobSeeker ? [account.id, to.id] : ([to.id, account.id] as const);
     const two = { id: this.backend.nextId(), jobSeekerId, recruiterId, begunBy: dignity };
     this.data.pairs.set(pairOf(two), two.id);
     return this.data.chats.set(two.id, newChat(two, this.market.ownPost(recruiterId, postId)));
+  }
+
+  /** A company may bear the name of somebody's employer: they would wait in vain for an answer. */
+  private tellWhoHides(jobSeeker: Account, { recruiter }: Account): void {
+    const company = this.market.data.companies.peek(recruiter?.corporationId ?? 0);
+    if (!company || !isShielded(this.market, jobSeeker.id, company)) return;
+    const content = say`您对${quote(company.abbreviation)}隐藏了简历。如需让对方查看，请在工作经历或屏蔽公司中更改。`;
+    notify(this.backend, jobSeeker.id, { type: NoticeType.system, title: say`对方看不到您的简历`, content });
   }
 
   /** What a new message changes about its chat. */

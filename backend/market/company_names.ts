@@ -105,21 +105,18 @@ function read(said: string): { readings: readonly Reading[]; own: Reading } {
  */
 export const comparedName = (name: string): string => read(name).own.name;
 
-/** Where a branch is, as its people name it: 春熙路椒小满. */
-const ROAD = /^.{2,4}?(?:路|街|大道|广场)(?=..)/;
-
 /**
  * With what a name begins that nothing else is called: 椒小 of 椒小满火锅, which the register has as 椒小满餐饮管理有限公司. An ordinary word
  * is shared by strangers: it takes 新华书 and 新华医 to tell 新华书店 from 新华医院. Empty where a name has no more than such a word.
  */
 function brandOf(name: string): string {
-  const begin = (text: string) => {
-    const letters = text.match(/[a-z]+|\d+|./gu) ?? [];
-    const beginnings = letters.map((_, at) => letters.slice(0, at + 1).join(""));
-    return beginnings.find((one) => one.length > 1 && !isWord(one) && !places.has(one)) ?? "";
-  };
-  return begin(name.replace(ROAD, "")) || begin(name);
+  const letters = name.match(/[a-z]+|\d+|./gu) ?? [];
+  const beginnings = letters.map((_, at) => letters.slice(0, at + 1).join(""));
+  return beginnings.find((one) => one.length > 1 && !isWord(one) && !places.has(one)) ?? "";
 }
+
+/** Where a branch is, as its people name it: 春熙路椒小满. */
+const ROAD = /^.{2,4}?(?:路(?:.{1,2}段)?|街|大道|广场)(?=..)/;
 
 /** All that people may call it without its larger places: 天津市宝坻区第一中学 is also 宝坻第一中学 and 第一中学. */
 export const shorterNames = (name: string): readonly string[] => read(name).readings.map((one) => one.name);
@@ -131,7 +128,10 @@ export function meantBy(said: string): readonly Reading[] {
   const { readings, own } = read(said);
   const { name, town } = readings[0]!;
   const ours = isName(name) ? [] : OURS.map((place) => ({ name: place + name, town }));
-  return [...readings, ...ours, { name: brandOf(own.name), town: own.town }].filter((one) => one.name !== "");
+  const brands = readings
+    .filter((one) => one === own || ROAD.test(one.name)) // 玉林 is a place, but not in 玉林路椒小满
+    .map(({ name, town }) => ({ name: brandOf(name.replace(ROAD, "")) || brandOf(name), town }));
+  return [...readings, ...ours, ...brands].filter((one) => one.name !== "");
 }
 
 interface Called {

@@ -6,6 +6,7 @@ import { granted } from "@/net/api_response";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { AppNavigator } from "@/routes/app_navigator";
 import { EditShortTextPageType } from "@/routes/page_modes";
+import { quote } from "@/shared/sentence";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Arrow, Row } from "@/widgets/row";
 import { chooseAction } from "@/widgets/sheets/action_sheet";
@@ -29,9 +30,9 @@ async function findAnother(): Promise<EmployerModel | null> {
 
 /** Of several companies one may be the employer, or none of it. */
 const meantBy = ({ corporationName }: EmployerModel) =>
-  chooseAction(corporationName ?? "", [
-    ["only", "只对这家公司隐藏"],
-    ["other", "不对这家公司隐藏"],
+  chooseAction("要对它隐藏吗？", [
+    ["only", `只对${quote(corporationName ?? "")}隐藏`],
+    ["other", `不对${quote(corporationName ?? "")}隐藏`],
   ]);
 
 /** What changes with the choice of a company: those that were taken for it are none of it. Null when nothing was chosen. */
