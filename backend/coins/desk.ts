@@ -46,11 +46,17 @@ const ADVICE = "请确认您的微信已实名认证，并联系客服。";
 
 type Issued = NonNullable<Invoice["issued"]>;
 
-/** What the tax office has numbered an invoice, in whichever order it was typed or copied. Only older ones have a code, too. */
+/**
+ * What the tax office has numbered an invoice, in whichever order it was typed or copied. Only older ones have a code, too. A date has as many
+ * digits: where two could be meant, none is.
+ */
 function issuedAs(typed: string): Issued {
-  const find = (form: RegExp) => form.exec(typed.normalize("NFKC"))?.[0] ?? "";
-  const number = find(/(?<!\d)(\d{20}|\d{8})(?!\d)/);
-  const code = find(/(?<!\d)(\d{12}|\d{10})(?!\d)/);
+  const find = (form: RegExp) => {
+    const [found = "", another] = typed.normalize("NFKC").match(form) ?? [];
+    return another ? "" : found;
+  };
+  const number = find(/(?<!\d)(\d{20}|\d{8})(?!\d)/g);
+  const code = find(/(?<!\d)(\d{12}|\d{10})(?!\d)/g);
   if (number.length === 20 || (number && code)) return { number, code };
   return refuse("请填写发票上的号码：20位的发票号码，或8位的发票号码和10位或12位的发票代码");
 }

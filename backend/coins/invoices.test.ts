@@ -77,7 +77,8 @@ test("where people are real, an invoice has the numbers that stand on it", () =>
     ["发票代码：032002100211 发票号码：１２３４５６７８", "12345678", "032002100211"],
   ] as const)
     expect(issue(typed)).toEqual({ number, code });
-  for (const typed of ["", "12345678", "032002100211", "2431200000001234567"])
+  const withDate = "开票日期20261231 代码037002100311 号码12345678";
+  for (const typed of ["", "12345678", "032002100211", "2431200000001234567", withDate])
     expect(() => issue(typed), typed).toThrow("20位的发票号码，或8位的发票号码和10位或12位的发票代码");
 });
 

@@ -6,6 +6,9 @@ class MovedStreet extends Error {
   readonly code = "MOVED_STREET";
 }
 
+/** 义堂镇 may become 义堂街道. */
+const stemOf = (name: string) => name.replace(/(?:街道|[镇乡])$/, "");
+
 /**
  * The settings number streets by their order, and addresses hold these numbers: so the data keep the names that they had. Data of an older
  * version have none yet: there most addresses must have the number of the street that they name.
@@ -13,9 +16,10 @@ class MovedStreet extends Error {
 export function expectSameStreets({ streets, market }: Pick<World, "streets" | "market">): void {
   const town = [areaOf(SERVICE_AREA)!, ...areasBelow(SERVICE_AREA, "STREET")];
   const expectSame = (number: number, name: string) => {
-    const now = areaOf(number)?.name;
-    const isElsewhere = now !== name && town.some((area) => area.name === name); // else it has got another name
-    if (isElsewhere) throw new MovedStreet(`${now ?? "nothing"} has the number of ${name}`);
+    const now = areaOf(number)?.name ?? "nothing";
+    const isElsewhere = town.some((one) => stemOf(one.name) === stemOf(name) && streets.peek(one.id) !== one.name);
+    const isRenamed = stemOf(now) === stemOf(name) || !isElsewhere;
+    if (!isRenamed) throw new MovedStreet(`${now} has the number of ${name}`);
   };
   const addresses = market.companies.look().flatMap((company) => company.addresses);
   const named = addresses.filter(({ mapDetails }) => town.some(({ name }) => name === mapDetails));

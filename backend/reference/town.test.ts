@@ -133,6 +133,7 @@ test("a street that takes another's number ends the start; one that is added beh
   await wrong();
   (await open(YUSHAN, HUAQIAO)).close();
   await wrong();
+  await expect(open(QIANDENG, "玉山街道 31.3853,120.9537")).rejects.toThrow("千灯镇 has the number of 玉山镇");
   for (const streets of [
     [YUSHAN, HUAQIAO, QIANDENG],
     ["玉山街道 31.3853,120.9537", QIANDENG, HUAQIAO], // where nobody has an address yet
