@@ -27,9 +27,9 @@ const LOOKS = /\/(publishPost\/(getListByHome|getPublishPost)|resumeNotes\/(getL
 
 const digest = (...parts: unknown[]) => createHash("sha256").update(JSON.stringify(parts)).digest("base64url");
 
-/** GETs that may write twice without harm: a device, a credential, an invitation seen, an interview, a search. */
+/** GETs that may write twice without harm: a device, a credential, an invitation seen, interviews, a search. */
 const NOTES =
-  /\/(user\/info|upload\/credential|invite\/view\/[^/]+|interviewRecord\/(getBySessionId\/)?\d+|messageChatDetail\/search\/[^/]+)$/;
+  /\/(user\/info|upload\/credential|invite\/view\/[^/]+|interviewRecord\/((getBySessionId\/)?\d+|jobSeekerJobRecord)|messageChatDetail\/search\/[^/]+)$/;
 
 /** In development and in tests, fails a GET that writes but carries no key: a retry would write twice. */
 function expectUnchanged({ store }: Backend, path: string): void {

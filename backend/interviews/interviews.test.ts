@@ -519,6 +519,8 @@ test("from its hour on a recruiter goes on without who is paid to come; who come
   say(2, "interview_send_result", { interviewRecordId, interviewResult: 1 });
   say(2, "offer_initiator");
   expect(await see(1, interviewRecordId)).toMatchObject({ interviewStatus: 7, signInType: 0 });
+  const ahead = await call(1, "GET", "/interview/interviewRecord/jobSeekerInterviewSchedule");
+  expect(ahead.data.records).toMatchObject([{ interviewRecordId }]);
   say(1, "interview_sign_in", { interviewRecordId });
   expect((await envelopes(2)).postInfoList.records).toMatchObject([{ interviewRecordId, packetMoney: 20 }]);
 });

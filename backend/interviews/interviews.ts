@@ -133,11 +133,13 @@ export class Interviews {
       .sort((a, b) => b.from - a.from || b.id - a.id);
   }
 
-  /** Upcoming interviews, the next one first; also those of late yesterday where one can still sign in. */
+  /** Upcoming interviews, the next one first; also those of late yesterday, or ended early, where one can still sign in. */
   awaited(me: Caller): Interview[] {
     const first = Math.min(dayjs(this.now).startOf("day").valueOf(), this.now - SIGN_IN_LASTS + 1);
+    const isAwaited = (one: Interview) =>
+      this.isOn(one) || (me.dignity === Dignity.jobSeeker && !one.cancelled && this.isPaidToArrive(one));
     return this.of(me)
-      .filter((one) => one.from >= first && this.isOn(one))
+      .filter((one) => one.from >= first && isAwaited(one))
       .reverse();
   }
 
@@ -243,6 +245,11 @@ export class Interviews {
     const wasTold = sameVisit(this.backend, interview).some((one) => one.cancelled && this.isPaidToArrive(one));
     if (isAsBefore && wasTold) this.tell(interview, say`照常进行`, say`请按时到场。`);
     return interview;
+  }
+
+  /** A job seeker who knows of other terms has agreed to none. */
+  noteSeen({ dignity }: Pick<Caller, "dignity">, { id, agreed, answer }: DeepReadonly<Interview>): void {
+    if (dignity === Dignity.jobSeeker && agreed && !answer) this.data.interviews.get(id)!.agreed = undefined;
   }
 
   /** What its job seeker has agreed to last. Once they have seen other terms, or an hour later, they may have made other plans. */

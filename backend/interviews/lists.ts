@@ -133,8 +133,13 @@ export function listRoutes(backend: Backend): Api {
     const me = asked(caller(backend, c), 1, input);
     const page = readPage(input);
     const kind = input.int("type", 0);
-    if (kind === INTERVIEWS)
-      return ok({ interviewRecords: recordsPage(interviews.of(me), page, (one) => jobSeekerRow(interviews, one)) });
+    if (kind === INTERVIEWS) {
+      const row = (one: DeepReadonly<Interview>) => {
+        interviews.noteSeen(me, one);
+        return jobSeekerRow(interviews, one);
+      };
+      return ok({ interviewRecords: recordsPage(interviews.of(me), page, row) });
+    }
     const posts = kind === VIEWED ? market.visited(me.account.id, "post") : talkedAbout(new Chats(backend), me, kind);
     return ok({
       // The day under which a post is listed is that of the record.

@@ -16,7 +16,7 @@ export function recordRoutes(backend: Backend): Api {
   const api = new Api();
 
   const show = (me: Caller, interview: Interview) => {
-    if (me.dignity === Dignity.jobSeeker && interview.agreed && !interview.answer) interview.agreed = undefined; // they know of other terms
+    interviews.noteSeen(me, interview);
     const other = me.dignity === Dignity.jobSeeker ? interview.recruiterId : interview.jobSeekerId;
     return ok(recordOut(interviews, me, interview, noShows(backend, other)));
   };

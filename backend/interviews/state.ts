@@ -30,7 +30,7 @@ export function statusOf(interview: Interview, now: number): number {
   if (!answer) return now < from ? InterviewStatus.WAIT_RECEIVE : InterviewStatus.TIMEOUT_UN_RECEIVE;
   if (!answer.isYes) return InterviewStatus.REFUSE;
   if (now >= overAt(interview)) return InterviewStatus.INTERVIEW_DONE;
-  // Late job seekers can still sign in, which the app offers only before the interview.
+  // Late job seekers can still sign in.
   const isAwaited = packet > 0 && signedInAt === null && now < from + SIGN_IN_LASTS;
   return now < from || isAwaited ? InterviewStatus.WAITE_INTERVIEW : InterviewStatus.TIME_COME;
 }

@@ -168,6 +168,7 @@ test.for<[string, hours: number]>([
     const current = () => Number(inChat().interviewRecordId);
     for (const know of [
       () => see(1, current()),
+      () => call(1, "GET", "/interview/interviewRecord/jobSeekerJobRecord?type=5"),
       () => call(1, "PUT", `/message/messageChatDetail/${seeker.hxUname}/${two.to.hxUname}`), // reads the chat
       () => clock.advance(HOUR),
     ]) {

@@ -116,7 +116,7 @@ function brandOf(name: string): string {
 }
 
 /** Where a branch is, as its people name it: 春熙路椒小满. */
-const ROAD = /^.{2,4}?(?:路(?:.{1,2}段)?|街|大道|广场)(?=..)/;
+const ROAD = /^.{2,4}?(?:路(?!桥)(?:.{1,2}段)?|街|大道|广场)(?=..)/;
 
 /** All that people may call it without its larger places: 天津市宝坻区第一中学 is also 宝坻第一中学 and 第一中学. */
 export const shorterNames = (name: string): readonly string[] => read(name).readings.map((one) => one.name);

@@ -27,7 +27,6 @@ export function expectSameStreets({ streets, market }: Pick<World, "streets" | "
   if (streets.entries().length === 0 && moved.length > named.length / 2)
     expectSame(moved[0]!.areaId, moved[0]!.mapDetails);
   for (const [key, name] of streets.entries())
-    if (addresses.some(({ areaId, mapDetails }) => areaId === Number(key) && mapDetails.startsWith(name)))
-      expectSame(Number(key), name);
+    if (addresses.some(({ areaId }) => areaId === Number(key))) expectSame(Number(key), name);
   for (const { id, name } of town) if (streets.peek(id) !== name) streets.set(id, name);
 }

@@ -174,7 +174,7 @@ function wordByWord(typed: string, words: readonly Word[], searched: Searched): 
     answers = together([answers, onTerms].map((hits, nth) => ({ ...hits, worth: nth === 0 ? OTHERS : 1 })));
   }
   // A word alone is looked for; in a wish it is set aside.
-  const isWish = words[0]!.said !== asSeen(typed);
+  const isWish = words[0]!.said !== lettersIn(typed);
   const isAside = (word: Word) => others.includes(word) && (!word.isName || (isWord(word.said) && !isOwnName(word)));
   if (coreOf(typed) === "" || (isWish && words.every(isAside))) {
     if (answers.ids.length === 0) return { hits: null, notFound: names[0]?.said ?? "" };

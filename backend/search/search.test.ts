@@ -321,13 +321,15 @@ test("who does what is typed is worth as much as who has it for a keyword, and a
 });
 
 test("what stands somewhere just as it was typed comes first: a specialty, a certificate, a keyword", async () => {
-  const { posts, talents, world } = await ready;
+  const { phoneOf, posts, talents, world } = await ready;
   const resumes = world.market.resumes.look();
   const { certificate } = resumes.find(({ educations }) => educations[0]?.specialty === "药学")!;
   const resumeOf = async (key: string) => JSON.stringify(world.market.resumes.peek((await talents(key))[0].userId));
   for (const key of ["药学", "会计学", "竞品分析", certificate!.split(",")[0]!])
     expect(await resumeOf(key), key).toContain(key);
-  expect((await talents("驾驶证")).map(({ id }) => id)).toEqual((await talents("驾照")).map(({ id }) => id));
+  const { call } = await phoneOf("13803160001", 2);
+  const drivers = async (key: string) => (await call("POST", "/resume/resumeNotes/getListByScore", { key })).data;
+  expect(await drivers("驾驶证")).toEqual(await drivers("驾照"));
   expect(world.market.posts.peek((await posts("当月发薪"))[0].id)!.tag).toContain("当月发薪");
 });
 

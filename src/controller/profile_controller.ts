@@ -214,7 +214,7 @@ export class ProfileController {
       this.roleType = RoleType.Recruitment;
     }
     if (typeof step !== "number") return;
-    // Who begins anew has a title from the company that has let them go. They read it once: then the phone knows the step.
+    // Who begins anew has a title from the company that has let them go. They read it once a sign-in: then the phone knows the step.
     if (user?.outPost && step === RecruiterStep.begin && step !== before)
       VelmoraToast.show("您已离开企业，可重新加入或创建企业");
     if (isToNextPage) this.toNextPage(step);

@@ -100,7 +100,7 @@ const Employers = observer(({ entry, change }: MoreProps<WorkExperienceModel>) =
                   </span>
                 ))}
                 <span className="block text-12 text-ink-faint">
-                  点此{hidden.length === 0 ? "选择" : "更换"}；以后入驻的同名公司也会对其隐藏
+                  点此{hidden.length === 0 ? "选择" : "更换"}；以后入驻的名称相近的公司，也看不到您
                 </span>
               </span>
               <Arrow />

@@ -49,7 +49,7 @@ export class AddressFormLogic implements Logic {
 
   /** There is always one default address, so that one can only be replaced. */
   setDefault(isDefault: boolean) {
-    if (this.page.arguments?.beDefault === 1) return VelmoraToast.show("请将其他地址设为默认，以替换此地址");
+    if (this.page.arguments?.beDefault === 1) return VelmoraToast.show("如需更换，请将其他地址设为默认地址");
     this.address = this.address.with({ beDefault: isDefault ? 1 : 0 });
   }
 
