@@ -112,9 +112,13 @@ export function listRoutes(backend: Backend): Api {
     const me = asked(caller(backend, c), 1);
     ownOnly(me, c.req.param("userId"));
     const { arrived, coming } = new Payouts(backend).sumsFor(me.account.id);
-    const all = interviews
-      .withRemnants(me)
-      .filter(({ packet, answer, signedInAt }) => packet > 0 && (answer?.isYes || signedInAt !== null))
+    const theirs = interviews.withRemnants(me);
+    const agreed = theirs.filter(({ cancelled, answer }) => !cancelled && answer?.isYes);
+    /** Called off, and then put back to the same hour. */
+    const isBack = ({ cancelled, signedInAt, chatId, from }: DeepReadonly<Interview>) =>
+      cancelled && signedInAt === null && agreed.some((one) => one.chatId === chatId && one.from === from);
+    const all = theirs
+      .filter((one) => one.packet > 0 && (one.answer?.isYes || one.signedInAt !== null) && !isBack(one))
       .map((one): Envelope => ({ ...one, signIn: interviews.signIn(one) }));
     for (const { id, amount: packet, for: interview } of backend.world.coins.payouts.peekWhere("userId", me.account.id))
       if (interview) all.push({ ...interview, id, packet, signIn: SignIn.confirmed });

@@ -207,6 +207,7 @@ test.for([true, false])(
     if (knows) await call(1, "PUT", `/system/systemMsg/${seekerId}`, { ids: String(newest().id) });
     expect(await move(from)).toMatchObject({ isAgreed: !knows });
     expect(newest().title).toBe(knows ? "面试已取消" : "面试照常进行");
+    expect((await two.envelopes(0)).postInfoList.total).toBe(1); // and not 40 yuan
   },
 );
 
