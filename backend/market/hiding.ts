@@ -28,9 +28,10 @@ function hidesFrom(work: DeepReadonly<Employer>, company: DeepReadonly<Company>)
   return work.corporationId === company.id || isCalledSo(work.corporationName, company);
 }
 
-/** The companies in whose name, or short name, one of these stands. */
-export function companiesWith({ data, backend }: Market, names: readonly string[]): DeepReadonly<Company>[] {
-  const sql = `SELECT DISTINCT company_names.id FROM json_each(:names) JOIN company_names ON instr(name, value) OR instr(short, value)`;
+/** The companies whose name, or short name, begins with one of these. */
+export function companiesBeginning({ data, backend }: Market, names: readonly string[]): DeepReadonly<Company>[] {
+  const begins = (column: string) => `(${column} >= value AND ${column} < value || char(0x10FFFF))`;
+  const sql = `SELECT DISTINCT company_names.id FROM json_each(:names) JOIN company_names ON ${begins("name")} OR ${begins("short")}`;
   const found = backend.store.select<{ id: number }>(sql, { names: JSON.stringify(names.filter(Boolean)) });
   return found.flatMap(({ id }) => data.companies.peek(id) ?? []);
 }
@@ -40,7 +41,7 @@ export function hiddenFrom(market: Market, work: Employer): DeepReadonly<Company
   const { companies } = market.data;
   const chosen = [work.shieldCorporationId, work.corporationId].flatMap((id) => companies.peek(id ?? 0) ?? []);
   const names = meantBy(work.corporationName).map(({ name }) => name);
-  const found = new Map([...chosen, ...companiesWith(market, names)].map((company) => [company.id, company]));
+  const found = new Map([...chosen, ...companiesBeginning(market, names)].map((company) => [company.id, company]));
   return [...found.values()].filter((company) => hidesFrom(work, company));
 }
 

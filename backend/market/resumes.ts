@@ -15,7 +15,7 @@ import { postOf } from "../reference/occupations.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { comparedName } from "./company_names.ts";
 import { employersIn } from "./employers.ts";
-import { companiesWith, hiddenFrom, mayKnow, NO_SUCH_SEEKER, shownTo } from "./hiding.ts";
+import { companiesBeginning, hiddenFrom, mayKnow, NO_SUCH_SEEKER, shownTo } from "./hiding.ts";
 import { Market } from "./market.ts";
 import { highestEducation, nearestFirst, plansShown } from "./plans.ts";
 import { resumeScore } from "./score.ts";
@@ -252,7 +252,7 @@ export function resumeRoutes(backend: Backend): Api {
     const similar = [
       ...market.companiesNamed(name),
       ...within.flatMap((id) => market.data.companies.peek(id) ?? []),
-      ...companiesWith(market, [name.slice(0, 2)]),
+      ...companiesBeginning(market, [name.slice(0, 2)]),
     ];
     const others = new Map(similar.flatMap((one) => (ids.has(one.id) ? [] : [[one.id, one]])));
     return ok(
