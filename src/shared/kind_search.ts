@@ -13,7 +13,7 @@ const SAME: [RegExp, string][] = [
   [/老师/g, "教师"],
   [/驾驶员|驾驶人员/g, "司机"],
   [/修理|维护/g, "维修"],
-  [/驾驶证/g, "驾照"],
+  [/(?<![\p{L}\p{N}])驾驶证(?!\p{L})/gu, "驾照"], // 农机驾驶证 is another
 ];
 /** Whoever does the work is called by these; an engineer is more than one who does it. */
 const ENDING = /(?<!工程)(?:师傅|人员|专员|工人|阿姨|大姐|大妈|大叔|小哥|小妹|员|工|师)$/;
