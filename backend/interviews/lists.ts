@@ -12,6 +12,7 @@ import { readPage, recordsPage } from "../paging.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { Interviews } from "./interviews.ts";
 import { calendarRow, type Envelope, jobSeekerRow, recruiterRow, redEnvelopeRow, whyEnded } from "./serializers.ts";
+import { isOff } from "./state.ts";
 import { witnessOf } from "./witness.ts";
 import type { Interview } from "./world.ts";
 
@@ -25,6 +26,18 @@ const INTERVIEWS = 5;
 /** Splits an array by a condition. */
 const parted = <T>(all: readonly T[], isMeant: (one: T) => boolean) =>
   [all.filter(isMeant), all.filter((one) => !isMeant(one))] as const;
+
+/**
+ * An hour that was called off and put back, maybe for another post, is paid once: the larger red envelope stands for both, unless each
+ * has a door of its own.
+ */
+function standsFor(one: DeepReadonly<Interview>, other: DeepReadonly<Interview>): boolean {
+  if (one.id === other.id || one.chatId !== other.chatId || one.from !== other.from) return false;
+  if (other.signedInAt !== null || isOff(one)) return false;
+  const isOneDoor = one.place.lat === other.place.lat && one.place.lon === other.place.lon;
+  const isBetter = (one.packet - other.packet || one.id - other.id) > 0;
+  return isOff(other) || (one.signedInAt === null && isOneDoor && isBetter);
+}
 
 export function listRoutes(backend: Backend): Api {
   const interviews = new Interviews(backend);
@@ -112,13 +125,11 @@ export function listRoutes(backend: Backend): Api {
     const me = asked(caller(backend, c), 1);
     ownOnly(me, c.req.param("userId"));
     const { arrived, coming } = new Payouts(backend).sumsFor(me.account.id);
-    const theirs = interviews.withRemnants(me);
-    const agreed = theirs.filter(({ cancelled, answer }) => !cancelled && answer?.isYes);
-    /** Called off, and then put back to the same hour. */
-    const isBack = ({ cancelled, signedInAt, chatId, from }: DeepReadonly<Interview>) =>
-      cancelled && signedInAt === null && agreed.some((one) => one.chatId === chatId && one.from === from);
+    const theirs = interviews
+      .withRemnants(me)
+      .filter(({ packet, answer, signedInAt }) => packet > 0 && (answer?.isYes || signedInAt !== null));
     const all = theirs
-      .filter((one) => one.packet > 0 && (one.answer?.isYes || one.signedInAt !== null) && !isBack(one))
+      .filter((one) => !theirs.some((other) => standsFor(other, one)))
       .map((one): Envelope => ({ ...one, signIn: interviews.signIn(one) }));
     for (const { id, amount: packet, for: interview } of backend.world.coins.payouts.peekWhere("userId", me.account.id))
       if (interview) all.push({ ...interview, id, packet, signIn: SignIn.confirmed });

@@ -17,9 +17,9 @@ const planOf = ({ id, insteadOf }: DeepReadonly<Interview>) => insteadOf ?? id;
 export const isSameVisit = (one: DeepReadonly<Interview>, other: DeepReadonly<Interview>): boolean =>
   isOneVisit(one.from, other.from) || planOf(one) === planOf(other);
 
-/** Cancelled when its job seeker may have been on the way: they can still sign in, and earn the red envelope. */
-const isLateCancelled = ({ cancelled, answer, from, packet }: Interview): boolean =>
-  packet > 0 && answer?.isYes === true && cancelled !== null && cancelled.at >= from - SIGN_IN_LASTS;
+/** Cancelled. If its job seeker may have been on the way by then, they can still sign in, and earn the red envelope: it isn't off. */
+export const isOff = ({ cancelled, answer, from, packet }: DeepReadonly<Interview>): boolean =>
+  cancelled !== null && !(packet > 0 && answer?.isYes && cancelled.at >= from - SIGN_IN_LASTS);
 
 /** When it is over: a day after its time, if the recruiter doesn't end it. */
 export const overAt = ({ endedAt, from }: Interview): number => endedAt ?? from + DAY;
@@ -49,8 +49,7 @@ export function signInOf(interview: Interview, now: number): number {
   }
   const status = statusOf(interview, now);
   if (status === InterviewStatus.REFUSE || status === InterviewStatus.TIMEOUT_UN_RECEIVE) return SignIn.void;
-  if (now < from + SIGN_IN_LASTS && (status !== InterviewStatus.CANCEL || isLateCancelled(interview)))
-    return SignIn.open;
+  if (now < from + SIGN_IN_LASTS && !isOff(interview)) return SignIn.open;
   return status === InterviewStatus.CANCEL ? SignIn.void : SignIn.late;
 }
 
@@ -59,7 +58,7 @@ export function envelopeEnd(interview: Interview): number | null {
   const { signedInAt, cancelled, answer, from, absence } = interview;
   if (absence === "found") return 0; // it was never earned
   if (signedInAt !== null) return null;
-  if (cancelled && !isLateCancelled(interview)) return cancelled.at;
+  if (cancelled && isOff(interview)) return cancelled.at;
   if (!answer) return from;
   return answer.isYes ? from + SIGN_IN_LASTS : answer.at;
 }

@@ -211,6 +211,37 @@ test.for([true, false])(
   },
 );
 
+test.for<[string, first: number, next: number, minutes: number, listed: number[], then: number[]]>([
+  ["a smaller one at the last moment", 50, 30, 10, [50], [50]],
+  ["none at the last moment", 50, 0, 10, [50], [50]],
+  ["a larger one at the last moment", 30, 50, 10, [50], [50]],
+  ["a smaller one in time", 50, 30, 90, [30], [30]],
+])(
+  "whose interview is called off for %s finds what they can still earn",
+  async ([, first, next, minutes, listed, then]) => {
+    const two = await twoPeople();
+    const { balance, clock, envelopes, goThere, invite, red, say, seekerId, terms, to, world } = two;
+    moveCoins(two, to.id, 50, "deposit");
+    const post = (yuan: number) => {
+      const id = 9_000_000 + yuan;
+      return world.market.posts.set(id, { ...red, id, redPacket: yuan > 0 ? 1 : 0, packetMoney: yuan });
+    };
+    const called = invite(post(first));
+    say(1, "interview_agree", { interviewRecordId: called });
+    const { from } = world.interviews.interviews.peek(called)!;
+    clock.advance(from - minutes * MINUTE - clock.now());
+    say(2, "interview_cancel", { interviewRecordId: called });
+    say(1, "interview_agree", say(2, "interview_initiator", { ...terms(post(next)), interviewTime: from }));
+    const shown = async () => (await envelopes(0)).postInfoList.records;
+    const sums = async () => (await shown()).map(({ packetMoney }: { packetMoney: number }) => packetMoney);
+    expect(await sums()).toEqual(listed);
+    goThere(called);
+    const [{ interviewRecordId }] = await shown();
+    await two.call(1, "PUT", `/interview/interviewRecord/signInConfirm/${seekerId}/${interviewRecordId}`);
+    expect([await sums(), balance()]).toEqual([then, 100 - then[0]!]);
+  },
+);
+
 /** What may happen next, and next: a story takes one of each. */
 const STAGES: (Act | "")[][] = [
   ["", "they sign in"],
