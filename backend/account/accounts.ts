@@ -15,6 +15,15 @@ export const emailOrRefuse = (text: string) =>
 export const findAccount = ({ world }: Backend, key: "phone" | "unionId" | "appleId", value: string) =>
   world.account.accounts.where(key, value).find(({ status }) => status === AccountStatus.active);
 
+/** Whether people can bind their WeChat: as long as it is mocked, only on a server that nobody else can reach. */
+export const canBindWechat = ({ hasStandIns }: Backend): boolean => hasStandIns;
+
+/** Whether somebody's red envelopes wait until they have bound it. Where they can't, as after a ban, the operator pays by hand. */
+export function needsWechat(backend: Backend, id: number): boolean {
+  const owner = backend.world.account.accounts.peek(id);
+  return canBindWechat(backend) && owner?.status === AccountStatus.active && !owner.unionId;
+}
+
 /** The account of a phone number; the first sign-in creates it. */
 export function accountOfPhone(backend: Backend, phone: string): Account {
   const known = findAccount(backend, "phone", phone);

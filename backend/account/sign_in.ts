@@ -9,7 +9,7 @@ import { secret } from "../secret.ts";
 import { mustNotBeBanned } from "../support/past_accounts.ts";
 import { Invitations } from "../team/invitations.ts";
 import { Members } from "../team/members.ts";
-import { accountOfPhone, addIdentity, endSession, findAccount, openSession } from "./accounts.ts";
+import { accountOfPhone, addIdentity, canBindWechat, endSession, findAccount, openSession } from "./accounts.ts";
 import { cancelAccount, mustBeSettled } from "./cancel_account.ts";
 import { checkLoginCode, sendCode, ticketFor, useCode } from "./sms.ts";
 import { type Account, type PhonelessLogin, WEB_LOGIN_LASTS } from "./world.ts";
@@ -78,7 +78,7 @@ export function signInRoutes(backend: Backend): Api {
   // The app's mocks of the two services send "wx-ok-<name>" and "apple-ok-<name>": the name is the user, so
   // anybody could sign in as anybody.
   const userOf = (service: string, answer: string) => {
-    if (!backend.hasStandIns) refuse(`${service}登录暂未开通，请使用手机号登录`);
+    if (!canBindWechat(backend)) refuse(`${service}登录暂未开通，请使用手机号登录`);
     return /^(?:wx|apple)-ok-([\w-]{1,40})$/.exec(answer)?.[1] ?? refuse(`${service}授权已失效，请重新授权`);
   };
 

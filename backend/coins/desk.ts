@@ -1,5 +1,6 @@
 import { PayType } from "../../src/shared/pay_type.ts";
 import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
+import { needsWechat } from "../account/accounts.ts";
 import { AccountStatus } from "../account/world.ts";
 import { goesBy, isNumber, peopleNamed, whoIs } from "../desk/named.ts";
 import type { DeskAction } from "../desk/sections.ts";
@@ -42,7 +43,7 @@ const PAYOUTS: Record<Payout["state"], Sentence> = {
   paid: say`已支付`,
 };
 const HELD = say`有爽约投诉，或同一次面试已有红包。如您已转账，请点“已支付”登记。`;
-const ADVICE = "请确认您的微信已实名认证，并联系客服。";
+const ADVICE = "请联系客服，确认收款方式。";
 
 type Issued = NonNullable<Invoice["issued"]>;
 
@@ -107,10 +108,11 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
           waits: payout.state === "byHand" && !payouts.isHeld(payout),
           read: () => {
             const { id, userId, amount, number, state, at, to } = payout;
-            const { nickName, wechat, unionId, phone } = to ?? account.accounts.peek(userId) ?? {};
+            const { nickName, wechat, phone } = to ?? account.accounts.peek(userId) ?? {};
             const isBanned = account.accounts.peek(userId)?.status === AccountStatus.banned;
             const isHeld = payouts.isHeld(payout);
-            const stage = isHeld ? say`请勿支付` : state === "earned" && !unionId ? say`待绑定微信` : PAYOUTS[state];
+            const isAsked = state === "earned" && needsWechat(backend, userId);
+            const stage = isHeld ? say`请勿支付` : isAsked ? say`待绑定微信` : PAYOUTS[state];
             const closed = to ? say`（账号已注销）` : isBanned && say`（账号已封禁）`;
             const payee = joined([phone === undefined ? GONE : ours(phone), closed]);
             // Whom to pay isn't kept after the account is gone.

@@ -2,7 +2,8 @@ import { setInterval } from "node:timers/promises";
 import dayjs from "dayjs";
 import { NoticeType, SignIn } from "../../src/shared/codes.ts";
 import { ours, quote, say } from "../../src/shared/sentence.ts";
-import { type Account, AccountStatus } from "../account/world.ts";
+import { needsWechat } from "../account/accounts.ts";
+import type { Account } from "../account/world.ts";
 import { Envelopes } from "../interviews/envelopes.ts";
 import { NoShows } from "../interviews/no_shows.ts";
 import { signInOf } from "../interviews/state.ts";
@@ -85,19 +86,18 @@ export class Payouts {
 
   /** Asks people without a WeChat account to add one, once. */
   private askForWechat(one: Payout): void {
-    if (one.isWechatAsked || one.userId === NOBODY) return;
+    if (one.isWechatAsked) return;
     one.isWechatAsked = true;
     const content = say`您的${one.amount}元求职红包已确认，绑定微信后将自动转入微信零钱。请在“设置”的“账户与安全”中绑定。`;
     notify(this.backend, one.userId, { type: NoticeType.props, title: say`求职红包待绑定微信`, content });
   }
 
   /**
-   * Has all paid that is confirmed by now, to those whose WeChat is known. What is asked for is stored before, and what nobody
-   * answers is asked for again.
+   * Has all paid that is confirmed by now: by the service to those whose WeChat is known, by hand to those who can't bind one. What is
+   * asked for is stored before, and what nobody answers is asked for again.
    */
   async send(pay = payOut): Promise<void> {
-    const { store, world } = this.backend;
-    const { accounts } = world.account;
+    const { store } = this.backend;
     const due: number[] = [];
     await store.transaction(async () => {
       this.remind();
@@ -106,9 +106,8 @@ export class Payouts {
         if (this.payeeOf(one).unionId) {
           one.isAsked = true;
           due.push(one.id);
-        } else if (accounts.peek(one.userId)?.status === AccountStatus.banned) {
-          this.settle(one.id, "byHand"); // they can't sign in to bind one
-        } else this.askForWechat(one);
+        } else if (needsWechat(this.backend, one.userId)) this.askForWechat(one);
+        else this.settle(one.id, "byHand");
       }
       return true;
     }, "payouts");
@@ -144,7 +143,7 @@ export class Payouts {
     new Envelopes(this.backend).settle(payout);
     new Orders(this.backend).envelopeHasLeft(id);
     if (payout.userId === NOBODY) return; // `NOBODY` would be a broadcast
-    const content = say`您的${payout.amount}元求职红包已转入微信零钱。`;
+    const content = say`您的${payout.amount}元求职红包${isNoted ? say`已支付给您` : say`已转入微信零钱`}。`;
     notify(this.backend, payout.userId, { type: NoticeType.props, title: say`求职红包已到账`, content });
   }
 
@@ -169,7 +168,7 @@ export class Payouts {
   fail({ id, userId, amount }: DeepReadonly<Payout>, words: string): void {
     this.settle(id, "failed");
     if (userId === NOBODY) return;
-    const content = say`您的${amount}元求职红包未能转入微信。${ours(words)}`;
+    const content = say`您的${amount}元求职红包未能支付给您。${ours(words)}`;
     notify(this.backend, userId, { type: NoticeType.props, title: say`求职红包未到账`, content });
   }
 
@@ -178,9 +177,7 @@ export class Payouts {
     const to: Payee = { nickName, phone, unionId, wechat };
     for await (const [, one] of this.backend.store.each(this.data, "userId", id)) {
       one.userId = NOBODY;
-      if (one.state === "paid") continue;
-      one.to = to;
-      if (one.state === "earned" && !unionId) one.state = "byHand"; // they won't bind their WeChat any more
+      if (one.state !== "paid") one.to = to;
     }
   }
 }

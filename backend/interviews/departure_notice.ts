@@ -1,5 +1,6 @@
 import { NoticeType } from "../../src/shared/codes.ts";
 import { joined, quote, type Sentence, say } from "../../src/shared/sentence.ts";
+import { needsWechat } from "../account/accounts.ts";
 import type { Backend } from "../kit.ts";
 import type { Company } from "../market/world.ts";
 import { notify } from "../support/notices.ts";
@@ -38,11 +39,12 @@ export class DepartureNotice {
       company && this.goesOn(backend, company.id)
         ? say`仍由企业负责，后续事宜请直接联系${quote(company.name)}。`
         : say`不再继续。`;
-    const isKnown = !!backend.world.account.accounts.peek(reader)?.unionId;
     const words = joined([
       ended.length > 0 && say`${joined(ended, "、")}已取消。`,
       begun.length > 0 && say`${joined(begun, "、")}${goesOn}`,
-      !!company && coming > 0 && say`您的${coming}元求职红包${isKnown ? say`仍会` : say`将在绑定微信后`}到账。`,
+      !!company &&
+        coming > 0 &&
+        say`您的${coming}元求职红包${needsWechat(backend, reader) ? say`将在绑定微信后` : say`仍会`}到账。`,
     ]);
     if (!words) return false;
     const who = joined([company && say`${quote(company.abbreviation)}的`, called]);

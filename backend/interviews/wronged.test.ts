@@ -5,7 +5,7 @@ import { inWords } from "../chat/words.ts";
 import { DAY, HOUR } from "../clock.ts";
 import { Payouts } from "../coins/payouts.ts";
 import { noticesOf } from "../support/notices.ts";
-import { accountOf, deskEntries } from "../testing.ts";
+import { accountOf, deskEntries, newBackend, tryOut } from "../testing.ts";
 import { NoShows } from "./no_shows.ts";
 import { twoPeople } from "./testing.ts";
 
@@ -13,8 +13,8 @@ const SEEKER = "13903160001";
 const RECRUITER = "13803160001";
 
 /** They have agreed on an interview with 20 yuan for who comes. */
-async function agreed() {
-  const two = await twoPeople();
+async function agreed(back = tryOut()) {
+  const two = await twoPeople(back);
   const id = two.invite(two.red);
   two.say(1, "interview_agree", { interviewRecordId: id });
   const seeker = accountOf(two, SEEKER);
@@ -112,6 +112,22 @@ test("whoever has earned a red envelope and has no WeChat bound reads once that 
   expect(await asked()).toBe(0);
   await confirm(id);
   expect(await asked()).toBe(1);
+});
+
+test("where nobody can bind WeChat the operator pays at once, also what had waited for that", async () => {
+  const two = await agreed(tryOut(newBackend({ standIns: false })));
+  const { confirm, goThere, id, seeker, send } = two;
+  Object.assign(seeker, { unionId: null, wechat: "lin_2026" });
+  goThere(id);
+  await send(1, "interview_sign_in", { interviewRecordId: id });
+  await confirm(id);
+  two.world.coins.payouts.get(id)!.isWechatAsked = true;
+  await new Payouts(two).send();
+  const [due] = deskEntries(two, "payouts", SEEKER);
+  expect(due!.title).toBe(`¥20 · 待支付 · “${seeker.nickName}”`);
+  expect(due!.text).toMatch(`${SEEKER}，微信号 “lin_2026”`);
+  due!.press("已支付");
+  expect(noticesOf(two, seeker.id)[0]!.content).toBe("您的20元求职红包已支付给您。");
 });
 
 test("whoever is closed out without a WeChat bound is paid by hand what they have earned", async () => {

@@ -1,3 +1,6 @@
+/** Asked only where people can do that. */
+export const BINDING_WECHAT = "如何绑定或解绑微信？";
+
 /** The help centre's questions, by type. */
 export const HELP: { name: string; questions: [question: string, answer: string][] }[] = [
   {
@@ -25,7 +28,7 @@ export const HELP: { name: string; questions: [question: string, answer: string]
         "进入“我的-设置-账户与安全”（招聘者再点击“账户管理”），点击手机号，输入新手机号和收到的验证码即可。每月最多可修改3次，修改后请使用新手机号登录。",
       ],
       [
-        "如何绑定或解绑微信？",
+        BINDING_WECHAT,
         "进入“我的-设置-账户与安全”（招聘者再点击“账户管理”），点击“微信登录绑定”，按提示授权并输入短信验证码即可。一个微信只能绑定一个账号；解绑后仍可使用手机号登录。",
       ],
       [

@@ -1,7 +1,7 @@
 import { NoticeType } from "../../src/shared/codes.ts";
 import { feedbackType } from "../../src/shared/feedback_types.ts";
 import { joined, ours, say } from "../../src/shared/sentence.ts";
-import { phoneOrRefuse } from "../account/accounts.ts";
+import { canBindWechat, phoneOrRefuse } from "../account/accounts.ts";
 import { Api } from "../contract.ts";
 import { goesBy, peopleNamed, whoIs } from "../desk/named.ts";
 import { read } from "../input.ts";
@@ -13,7 +13,7 @@ import { newestOnly } from "../store/newest.ts";
 import { isInvented } from "../world.ts";
 import { complaintRoutes } from "./complaints.ts";
 import { noticeRoutes, notify } from "./notices.ts";
-import { HELP } from "./questions.ts";
+import { BINDING_WECHAT, HELP } from "./questions.ts";
 import { addComplaintDesk } from "./verdicts.ts";
 import { MOST_RECORDS } from "./world.ts";
 
@@ -32,9 +32,11 @@ export function supportRoutes(backend: Backend): Api {
 
   api.get("/system/customerServiceHelpType/info", async (c) => {
     const typeId = (await read(c)).int("typeId", 1);
+    const questions = HELP[typeId - 1]?.questions ?? [];
+    const asked = questions.filter(([question]) => question !== BINDING_WECHAT || canBindWechat(backend));
     return ok({
       types: HELP.map(({ name }, index) => ({ id: index + 1, name })),
-      contents: (HELP[typeId - 1]?.questions ?? []).map(([question, answer], index) => ({
+      contents: asked.map(([question, answer], index) => ({
         id: typeId * 100 + index + 1,
         typeId,
         question,

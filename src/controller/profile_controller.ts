@@ -17,6 +17,7 @@ import { UserInfo } from "@/model/user_info";
 import { UserApi } from "@/net/apis/user_api";
 import type { Body } from "@/net/http_utils";
 import { map } from "@/net/operation";
+import { canBindWechat } from "@/platform/wechat/wechat";
 import { RecruiterStep } from "@/shared/recruiter_step";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -259,6 +260,11 @@ export class ProfileController {
     if (!this.isLogin) return;
     const status = await ownAnswer(UserApi.getHideResumeToBoss, () => this.hideResume);
     if (status !== null) this.hideResume = status === 1;
+  }
+
+  /** Whether red envelopes wait until the user has bound their WeChat. */
+  get needsWechat(): boolean {
+    return canBindWechat && !this.userInfo?.unionId;
   }
 
   private changeUser(changes: Partial<UserInfo>) {

@@ -55,13 +55,16 @@ const answer = (response: WechatResponse) => {
 /** The state of an authorisation that signs somebody in. */
 export const SIGN_IN = "wxlogin";
 
+/** Whether people can bind their WeChat, into which red envelopes are then paid. */
+export const canBindWechat = isForThisMachine;
+
 /** In a browser there is no WeChat: a sheet asks what it would answer, and pictures go through the system's own sharing. */
 export const wechat: Wechat = {
   register: async () => true,
   isInstalled: async () => typeof window !== "undefined" && isForThisMachine,
   async authorize(_scope, state) {
     const ask = state === SIGN_IN ? () => standIns.signIn("微信登录（模拟）", "wx-ok") : standIns.allow;
-    const { code, error } = isForThisMachine ? await ask() : { code: null, error: "微信登录暂未开通" };
+    const { code, error } = canBindWechat ? await ask() : { code: null, error: "微信登录暂未开通" };
     const errCode = error ? -1 : code ? 0 : -4;
     answer({ kind: "auth", code, errCode, errStr: error ?? "", state });
   },

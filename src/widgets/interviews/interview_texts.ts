@@ -1,6 +1,7 @@
 import { serverNow } from "@/core/server_time";
 import { TownTime } from "@/core/town_time";
 import type { InterviewRecordModelInterviewRecordResult } from "@/model/interview/interview_record_model";
+import { canBindWechat } from "@/platform/wechat/wechat";
 import { InterviewStatus } from "@/shared/codes";
 import { NO_SHOW_REPORTED_WITHIN, SIGN_IN_LASTS } from "@/shared/sign_in_time";
 
@@ -58,6 +59,9 @@ export const signInEnds = (interviewTime: string | null): string =>
 export const canReportNoShow = (interviewTime: string | null): boolean =>
   timeAround(interviewTime, SIGN_IN_LASTS).at <= serverNow() &&
   timeAround(interviewTime, NO_SHOW_REPORTED_WITHIN).at > serverNow();
+
+/** How a red envelope arrives: where nobody can bind WeChat, the operator pays it by hand. */
+export const paidInto = (wechat: string): string => (canBindWechat ? wechat : "由平台支付给您");
 
 /** What has come of saying so, by `noShow`. */
 export const noShowLabels = ["投诉处理中", "投诉属实", "投诉不成立"];

@@ -22,8 +22,17 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 import type { Interview } from "../../../../backend/interviews/world.ts";
 import { InterviewLogic } from "./interview_logic";
 
+const town = vi.hoisted(() => ({ canBindWechat: true }));
+vi.mock(import("@/platform/wechat/wechat"), async (original) => ({
+  ...(await original()),
+  get canBindWechat() {
+    return town.canBindWechat;
+  },
+}));
+
 let backend: TestBackend;
 beforeEach(async () => {
+  town.canBindWechat = true;
   backend = startApp();
   await signIn(backend, "13903160001");
 });
@@ -68,6 +77,14 @@ test.each([{ binds: true }, { binds: false }])(
     expect([interview().answer?.isYes, logic.status, logic.currentStep]).toEqual([true, Status.WAITE_INTERVIEW, 1]);
   },
 );
+
+test("where nobody can bind WeChat a yes asks for none, and the operator pays", async () => {
+  town.canBindWechat = false;
+  const { logic, interview } = await open(invited);
+  await logic.acceptInterview.run();
+  expect(interview().answer?.isYes).toBe(true);
+  expect(logic.signInNote).toMatch(/按时签到并由企业确认后，红包将由平台支付给您$/);
+});
 
 test("a yes whose answer got lost can be said again, and is no refusal then", async () => {
   const { logic, interview } = await open(invited);

@@ -25,7 +25,7 @@ import { AppNavigator } from "@/routes/app_navigator";
 import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
 import { InterviewStatus, ChatInterviewResultType as Result, ReviewStatus, SignInType } from "@/shared/codes";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
-import { signInEnds, signInOpens } from "@/widgets/interviews/interview_texts";
+import { paidInto, signInEnds, signInOpens } from "@/widgets/interviews/interview_texts";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -128,15 +128,12 @@ export class InterviewLogic implements Logic {
     return hasCome ? "已签到" : signInType === SignInType.late ? "签到已超时" : null;
   }
 
-  private get hasWechat(): boolean {
-    return (find(ProfileController).userInfo?.unionId ?? null) !== null;
-  }
-
   /** From when on one can sign in, and what for; whoever has come goes on reading of their red envelope. */
   get signInNote(): string | null {
     const { signIn, status } = this;
     const { interviewTime, redEnvelopeCount, hasPacket, signInType } = this.interview;
-    const payment = this.hasWechat ? "红包将自动转入您的微信" : "红包将在您绑定微信后自动转入";
+    const { needsWechat } = find(ProfileController);
+    const payment = `红包将${paidInto(needsWechat ? "在您绑定微信后自动转入" : "自动转入您的微信")}`;
     if (this.wasAbsent) return `您被投诉爽约，经核实属实${hasPacket ? "，红包已退回企业" : ""}`;
     if (status === InterviewStatus.INTERVIEW_DONE && hasPacket && signInType === SignInType.done)
       return `企业确认签到后，${payment}，进度可在“求职红包”中查看`;
@@ -183,7 +180,8 @@ export class InterviewLogic implements Logic {
   /** Whoever binds WeChat on the way has said yes already. */
   readonly acceptInterview = new Task(async (ask) => {
     const { invitedAt, hasPacket } = this.interview;
-    if (hasPacket && !this.hasWechat) {
+    const profile = find(ProfileController);
+    if (hasPacket && profile.needsWechat) {
       const isBinding = await ask(
         VelmoraDialog.showAlert({
           title: "提示",
@@ -194,7 +192,7 @@ export class InterviewLogic implements Logic {
         }),
       );
       if (isBinding) await ask(navigator.open("/jobhunter/me/setting/account_safe"));
-      if (isBinding !== false && !this.hasWechat) return;
+      if (isBinding !== false && profile.needsWechat) return;
     }
     await this.sendCustomMessage(Event.interviewAgree, { invitedAt });
     VelmoraToast.show("已接受面试邀请");

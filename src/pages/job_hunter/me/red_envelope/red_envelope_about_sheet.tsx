@@ -2,6 +2,7 @@ import { LayerTitle, useLayer } from "@/core/navigator_hooks";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { device } from "@/platform/device/device";
 import { CloseButton } from "@/widgets/icon_button";
+import { paidInto } from "@/widgets/interviews/interview_texts";
 import { SheetPanel } from "@/widgets/sheets/base_bottom_widget";
 import { percentSeen } from "@/widgets/unit";
 import { VelmoraImage } from "@/widgets/velmora_image";
@@ -12,11 +13,11 @@ const RULES = [
   ["什么情况会展示求职红包岗位？", "企业在发布岗位时添加了岗位红包，且岗位在招情况下。"],
   [
     "求职红包怎样领取？会不会过期？",
-    "求职红包不需要手动领取，在企业确认了您的面试签到行为后，红包将会自动转入您的微信零钱，请您注意查收，红包不存在过期说法。",
+    `求职红包不需要手动领取，在企业确认了您的面试签到行为后，红包将会${paidInto("自动转入您的微信零钱")}，请您注意查收，红包不存在过期说法。`,
   ],
   [
     "我将如何获得求职红包？",
-    "在您投递了带有求职红包的岗位，企业对您发送了带有求职红包的面试邀请，您接受后在约定时间、规定范围内，点击【面试签到】，待企业面试结束确认后将自动转入您的微信零钱。面试签到在【我的】-【待面试】点击进入详情页，可查看右上角签到标志，点击签到即可。",
+    `在您投递了带有求职红包的岗位，企业对您发送了带有求职红包的面试邀请，您接受后在约定时间、规定范围内，点击【面试签到】，待企业面试结束确认后将${paidInto("自动转入您的微信零钱")}。面试签到在【我的】-【待面试】点击进入详情页，可查看右上角签到标志，点击签到即可。`,
   ],
   [
     "签到后企业迟迟没有对面试进行确认应该怎么办？",

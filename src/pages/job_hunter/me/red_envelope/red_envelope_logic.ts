@@ -54,7 +54,7 @@ export class RedEnvelopeLogic implements Logic {
 
   /** What is on its way goes to the user's WeChat, once it is bound. */
   get needsWechat(): boolean {
-    return this.coming > 0 && !find(ProfileController).userInfo?.unionId;
+    return this.coming > 0 && find(ProfileController).needsWechat;
   }
 
   private get userId(): number {

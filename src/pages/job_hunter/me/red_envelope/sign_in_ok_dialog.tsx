@@ -3,6 +3,7 @@ import { asset } from "@/assets";
 import { navigator } from "@/core/navigator";
 import { LayerTitle, useLayer } from "@/core/navigator_hooks";
 import { CloseButton } from "@/widgets/icon_button";
+import { paidInto } from "@/widgets/interviews/interview_texts";
 import "./sign_in_ok_dialog.css";
 
 /** Says what the company will pay, in yuan. */
@@ -30,7 +31,7 @@ const SignInOkDialog = ({ money }: { money: number }) => {
           <span className="text-48 leading-60">{money}</span>
           <span className="text-18">元</span>
         </LayerTitle>
-        <p className="relative mt-4 text-13 leading-20">企业确认后, 可自动转入微信钱包</p>
+        <p className="relative mt-4 text-13 leading-20">企业确认后, {paidInto("可自动转入微信钱包")}</p>
         <button
           type="button"
           className="relative mt-auto mb-26 h-44 w-170 rounded-full bg-linear-to-b from-[#FFF0BE] to-[#FFC25A] text-16 font-semibold text-[#632900] shadow-[0_3px_8px_rgb(120_0_0/.35)]"
