@@ -16,6 +16,7 @@ import { interviewRoutes } from "./interviews/routes.ts";
 import { type Backend, Refusal, refusal, report } from "./kit.ts";
 import { keepMarketLists } from "./market/lists.ts";
 import { marketRoutes } from "./market/routes.ts";
+import { type BankAccount, bankAccountIn } from "./onboarding/remittances.ts";
 import { onboardingRoutes } from "./onboarding/routes.ts";
 import { pageRoutes } from "./pages/routes.ts";
 import { propRoutes } from "./props/routes.ts";
@@ -57,6 +58,7 @@ export interface BackendOptions {
   /** Whether new data begins with sample people. */
   sample?: boolean;
   standIns?: boolean;
+  bankAccount?: BankAccount | null;
   texter?: Texter | null;
   files?: FileStore;
   lastBackup?: Backend["lastBackup"];
@@ -82,6 +84,7 @@ export function createBackend({
   world = openWorld(store),
   sample = true,
   standIns = false,
+  bankAccount,
   texter = null,
   files = memoryFiles(),
   lastBackup = () => undefined,
@@ -109,6 +112,7 @@ export function createBackend({
     store,
     isNew,
     hasStandIns: standIns,
+    bankAccount: bankAccount === undefined ? bankAccountIn(world, standIns) : bankAccount,
     texter,
     clock,
     nextId: () => facts.set("lastId", facts.get("lastId")! + 1),

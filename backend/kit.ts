@@ -10,6 +10,7 @@ import type { Answer } from "./contract.ts";
 import type { DeskSection } from "./desk/sections.ts";
 import type { ImHub } from "./im/hub.ts";
 import { jsonResponse } from "./json.ts";
+import type { BankAccount } from "./onboarding/remittances.ts";
 import type { rateLimits } from "./rate_limits.ts";
 import type { FileStore } from "./storage/routes.ts";
 import type { Store } from "./store/store.ts";
@@ -24,6 +25,8 @@ export interface Backend {
   readonly isNew: boolean;
   /** Whether mocked WeChat and Apple sign-ins are accepted: only on a server that nobody else can reach. */
   readonly hasStandIns: boolean;
+  /** Into which a new company pays a small sum, to prove its own; null where its licence alone is checked. */
+  readonly bankAccount: BankAccount | null;
   /** Sends text messages; null while the desk shows them instead. */
   readonly texter: Texter | null;
   readonly clock: Clock;

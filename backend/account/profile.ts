@@ -8,11 +8,10 @@ import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.t
 import { Market } from "../market/market.ts";
 import { companyRecord } from "../market/membership.ts";
 import { rewrite, written } from "../market/text_review.ts";
-import type { Company } from "../market/world.ts";
+import { remittanceAskedOf } from "../onboarding/remittances.ts";
 import { knows } from "../reference/dictionaries.ts";
 import { metresBetween } from "../reference/places.ts";
 import { replaceFile } from "../storage/addresses.ts";
-import type { Table } from "../store/table.ts";
 import { keepFormerNumber, linkToPastAccount } from "../support/past_accounts.ts";
 import { barFor } from "../support/penalties.ts";
 import { Invitations } from "../team/invitations.ts";
@@ -36,7 +35,7 @@ import type { Account, Recruiter } from "./world.ts";
 const DATE = /^\d{4}(-\d{1,2}(-\d{1,2}( \d{2}:\d{2}(:\d{2})?)?)?)?$/;
 
 /** The user record, for the role that is signed in. */
-function userRecord({ account, dignity }: Caller, companies: Table<Company>) {
+function userRecord(backend: Backend, { account, dignity }: Caller) {
   const { jobSeeker, recruiter } = account;
   const person = {
     userId: account.id,
@@ -58,8 +57,8 @@ function userRecord({ account, dignity }: Caller, companies: Table<Company>) {
   };
   if (dignity === Dignity.jobSeeker || !recruiter) return { ...person, avatar: jobSeeker?.avatar ?? null };
   const { avatar, outName, outPost, interiorPost, corporationId, role, relationId, company } = written(recruiter);
-  const joined = corporationId === null ? undefined : companies.get(corporationId);
-  const ofCompany = { ...company, ...(joined && companyRecord(joined)) };
+  const joined = corporationId === null ? undefined : backend.world.market.companies.get(corporationId);
+  const ofCompany = { ...company, ...remittanceAskedOf(backend, company), ...(joined && companyRecord(joined)) };
   return { ...person, avatar, outName, outPost, interiorPost, corporationId, role, relationId, ...ofCompany };
 }
 
@@ -131,9 +130,10 @@ export function profileRoutes(backend: Backend): Api {
     const invitation = me.dignity === Dignity.recruiter && invitations.waitingFor(me.account);
     if (invitation) return ok({ dignity: Dignity.recruiter, step: Step.invited, info: invitation });
     const next = me.dignity === Dignity.jobSeeker ? jobSeeker?.step : recruiter?.step;
-    // Whoever may not publish would be kept at their first post.
-    const step = next === Step.firstPost && barFor(backend, me.account.id) ? Step.home : next;
-    return ok({ dignity: me.dignity, step, info: userRecord(me, backend.world.market.companies) });
+    // Whoever may not publish would be kept at their first post, and a founder at a transfer that nobody asks for any more.
+    const isBarred = next === Step.firstPost && barFor(backend, me.account.id);
+    const step = isBarred ? Step.home : next === Step.pay && !backend.bankAccount ? Step.licence : next;
+    return ok({ dignity: me.dignity, step, info: userRecord(backend, me) });
   });
 
   api.get("/message/messageChatSession/myPageInfo", async (c) => {

@@ -124,6 +124,7 @@ export interface Recruiter {
 export interface CompanyRecord {
   realName: string;
   cardId: string;
+  /** See `FaceAuth`. */
   faceAuth: string;
   abbreviation: string;
   companyName: string;
@@ -131,9 +132,7 @@ export interface CompanyRecord {
   corporationAbbreviation: string;
   flowId: number;
   mode: number;
-  bankAccountName: string;
-  bankAccountNumber: string;
-  openingBank: string;
+  /** Yuan to pay into the operator's account, until that deadline. */
   remitted: number;
   remittedEndTime: string;
   scale: number;

@@ -10,6 +10,8 @@ import { industryName } from "../reference/industries.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { Members } from "../team/members.ts";
 import type { Fault, Flow } from "./flow.ts";
+import { remittanceAskedOf } from "./remittances.ts";
+import { FaceAuth } from "./world.ts";
 
 /** Search results. */
 const SHOWN = 50;
@@ -99,14 +101,21 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
           const isRefused = step === Step.refused;
           const isWeighty = foundedWith !== undefined;
           const state = foundedWith ? say`已通过` : isRefused && say`未通过`;
+          const { remitted, remittedEndTime } = remittanceAskedOf(backend, company);
+          const faults = [
+            ...(remitted && !foundedWith ? [refusal(id, { 1: NO_MONEY, 2: null }, "打款有误")] : []),
+            { ...refusal(id, { 1: null, 2: UNCLEAR }, "执照有误"), isWeighty },
+            ...(remitted ? [{ ...refusal(id, { 1: NO_MONEY, 2: UNCLEAR }, "两项都有误"), isWeighty }] : []),
+          ];
           const causes = isRefused ? company.approve!.failCause.map(({ cause }) => cause).join("；") : "";
           return {
             at: Date.parse(company.approve?.createTime ?? "") || backend.clock.now(),
             title: joined([quote(company.corporationName ?? ""), ours(phone), state], " · "),
             facts: [
               isRefused && say`未通过的原因：${ours(causes)}`,
-              say`应收打款：¥${ours(company.remitted?.toFixed(2) ?? "")}，${ours(company.remittedEndTime ?? "")} 前`,
+              remitted !== undefined && say`应收打款：¥${ours(remitted.toFixed(2))}，${ours(remittedEndTime)} 前`,
               say`申请人：${quote(company.realName ?? "")}（${ours(company.cardId ?? "")}）`,
+              company.faceAuth !== FaceAuth.seen && say`未经人脸验证，姓名和证件号由申请人自行填写`,
               joined([industryName(company.trade ?? 0), nameOf(Category.scale, company.scale)], "，"),
               ...(foundedWith ? [UNDONE] : warningAbout(company.corporationName ?? "")),
             ],
@@ -115,17 +124,15 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
               { whose: say`公司简称`, words: company.corporationAbbreviation },
               { whose: say`申请人职务`, words: outPost ?? "" },
             ],
-            actions: [
-              ...(foundedWith ? [] : [pass(id), refusal(id, { 1: NO_MONEY, 2: null }, "打款有误")]),
-              { ...refusal(id, { 1: null, 2: UNCLEAR }, "执照有误"), isWeighty },
-              { ...refusal(id, { 1: NO_MONEY, 2: UNCLEAR }, "两项都有误"), isWeighty },
-            ],
+            actions: [...(foundedWith ? [] : [pass(id)]), ...faults],
           };
         },
       })),
   });
 
   const { remittances } = flow;
+  // Where nobody has ever been asked to pay, nothing speaks of it.
+  if (!backend.bankAccount && backend.world.onboarding.remittances.newest(1).length === 0) return;
   const findRemittances = (sought: string) => {
     const all = backend.world.onboarding.remittances;
     const theirs = peopleNamed(backend, sought).flatMap(({ id }) => all.peekWhere("userId", id));
@@ -156,7 +163,7 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
                 ? [{ label: isMissing ? "已收到" : "未退回", isWeighty: true, run: () => remittances.reopen(id) }]
                 : [
                     { label: "已退回", isWeighty: true, run: () => remittances.send(id) },
-                    ...(hasCome ? [] : [{ label: "未收到", isWeighty: true, run: () => remittances.miss(id) }]),
+                    { label: "未收到", isWeighty: true, run: () => remittances.miss(id) },
                   ],
           };
         },

@@ -7,7 +7,6 @@ import { DAY, day } from "../clock.ts";
 import type { Backend } from "../kit.ts";
 import { companyRecord, dutyNamed } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
-import { TOWN } from "../reference/areas.ts";
 import { randomDigits } from "../secret.ts";
 import { releaseFile } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
@@ -15,7 +14,7 @@ import { Members } from "../team/members.ts";
 import { isInvented } from "../world.ts";
 import { Remittances } from "./remittances.ts";
 import { lookUp, makeUp } from "./trade_register.ts";
-import { Mode } from "./world.ts";
+import { FaceAuth, Mode } from "./world.ts";
 
 /** The time for the bank transfer. */
 const REMITTANCE_LASTS = 7 * DAY;
@@ -82,13 +81,13 @@ export class Flow {
     return { corporation: companyRecord(company).corporation, boss };
   }
 
-  /** The identity check has passed: on to the next step. */
-  prove(account: Account, name: string, cardId: string): void {
+  /** The recruiter has said who they are, and maybe shown it: on to the next step. */
+  prove(account: Account, name: string, cardId: string, isSeen: boolean): void {
     const recruiter = account.recruiter!;
     Object.assign(recruiter.company, {
       realName: name,
       cardId: `${cardId.slice(0, 3)}${"*".repeat(11)}${cardId.slice(-4)}`,
-      faceAuth: "1",
+      faceAuth: isSeen ? FaceAuth.seen : FaceAuth.said,
     });
     account.nickName ??= name;
     account.sex ??= Number(cardId[16]) % 2 === 1 ? 0 : 1; // that digit is odd for men
@@ -96,15 +95,13 @@ export class Flow {
     recruiter.step = { [Step.proveToFound]: Step.found, [Step.proveToJoin]: Step.join }[recruiter.step] ?? Step.joined;
   }
 
-  /** Assigns an account and an amount for the bank transfer; they stay the same until they expire. */
+  /** Assigns an amount for the bank transfer, which stays the same until it expires. */
   assignRemittance({ company }: Recruiter): void {
+    if (!this.backend.bankAccount) return;
     const now = this.backend.clock.now();
     if (company.remitted && company.remittedEndTime && Date.parse(company.remittedEndTime) > now) return;
     const cents = 10 * Number(randomDigits(2)) + 1 + (Number(randomDigits(1)) % 9); // never ends in 0
     Object.assign(company, {
-      bankAccountName: "汐岚职选（示例）网络科技有限公司",
-      bankAccountNumber: "1300 0162 0808 0500 1234",
-      openingBank: `中国建设银行${TOWN}支行`,
       remitted: cents / 100,
       remittedEndTime: `${day(now + REMITTANCE_LASTS)} 23:59:59`,
     });

@@ -1,10 +1,43 @@
 import { NoticeType } from "../../src/shared/codes.ts";
 import { ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { Step } from "../account/steps.ts";
-import { type Account, AccountStatus } from "../account/world.ts";
+import { type Account, AccountStatus, type CompanyRecord } from "../account/world.ts";
 import type { Backend } from "../kit.ts";
+import { BANK_ACCOUNT, TOWN } from "../reference/areas.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
+import { isInvented, type World } from "../world.ts";
 import { Mode, type Remittance } from "./world.ts";
+
+export interface BankAccount {
+  bankAccountName: string;
+  bankAccountNumber: string;
+  openingBank: string;
+}
+
+/** The operator's own. An invented one stands only where everything is invented. */
+export function bankAccountIn(world: World, hasStandIns: boolean): BankAccount | null {
+  const example = `汐岚职选（示例）网络科技有限公司|1300 0162 0808 0500 1234|中国建设银行${TOWN}支行`;
+  const account = BANK_ACCOUNT || ((hasStandIns || isInvented(world)) && example);
+  if (!account) return null;
+  const [bankAccountName = "", bankAccountNumber = "", openingBank = ""] = account.split(/\s*\|\s*/);
+  return { bankAccountName, bankAccountNumber, openingBank };
+}
+
+/** Also in place of what older records hold. */
+const NOTHING = {
+  bankAccountName: undefined,
+  bankAccountNumber: undefined,
+  openingBank: undefined,
+  remitted: undefined,
+  remittedEndTime: undefined,
+};
+
+/** What a founder has to pay, and where to: into the account as it is now, whatever it was as they began. */
+export const remittanceAskedOf = (
+  { bankAccount }: Backend,
+  { remitted, remittedEndTime }: DeepReadonly<Partial<CompanyRecord>>,
+) => (bankAccount && remitted && remittedEndTime ? { ...bankAccount, remitted, remittedEndTime } : NOTHING);
 
 /** Small bank transfers by which companies prove their account. They are refunded afterwards. */
 export class Remittances {
@@ -19,7 +52,8 @@ export class Remittances {
 
   /** The founder says that they have paid; once for each amount. */
   expect({ id: userId, recruiter }: Account): Remittance | undefined {
-    const { corporationName: company, remitted: amount, remittedEndTime: until } = recruiter!.company;
+    const { corporationName: company } = recruiter!.company;
+    const { remitted: amount, remittedEndTime: until } = remittanceAskedOf(this.backend, recruiter!.company);
     if (!company || !amount || !until) return undefined;
     const isThis = (one: Remittance) => one.company === company && one.amount === amount && one.until === until;
     const known = this.data.where("userId", userId).find(isThis);
@@ -29,8 +63,9 @@ export class Remittances {
     return this.data.set(id, { id, userId, company, amount, until, at, hasCome: false, sentAt: null });
   }
 
-  /** A reviewer has seen the payment. */
+  /** A reviewer has seen the payment, where there had to be one. */
   receive(account: Account): void {
+    if (!remittanceAskedOf(this.backend, account.recruiter!.company).remitted) return;
     // The last one that they have said to be paid: after a refusal they may have been given another amount.
     const { corporationName } = account.recruiter!.company;
     const remittance = this.data.where("userId", account.id).findLast(({ company }) => company === corporationName);

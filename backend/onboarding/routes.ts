@@ -14,6 +14,7 @@ import { secret } from "../secret.ts";
 import { replaceFile } from "../storage/addresses.ts";
 import { addOnboardingDesk } from "./desk.ts";
 import { Flow } from "./flow.ts";
+import { remittanceAskedOf } from "./remittances.ts";
 
 /** The time for the face check. */
 const CASE_LASTS = 30 * MINUTE;
@@ -52,7 +53,7 @@ export function onboardingRoutes(backend: Backend): Api {
       if (scale === 0 || !knows(Category.scale, scale)) refuse("请选择公司人数");
       Object.assign(recruiter.company, { corporationAbbreviation, trade, scale });
       flow.assignRemittance(recruiter);
-      recruiter.step = pay;
+      recruiter.step = backend.bankAccount ? pay : licence;
     },
     [pay]: (c) => {
       const me = caller(backend, c);
@@ -61,7 +62,7 @@ export function onboardingRoutes(backend: Backend): Api {
     },
     [licence]: (c, input) => {
       const me = caller(backend, c);
-      const { company } = recruiterAt(me, licence);
+      const { company } = recruiterAt(me, licence, pay); // the transfer may have been dropped meanwhile
       company.businessLicense = pictureIn(c, input, "businessLicense", company.businessLicense);
       flow.submit(me.account);
     },
@@ -77,8 +78,7 @@ export function onboardingRoutes(backend: Backend): Api {
   api.get("/company/createflow/retrieve", (c) => {
     const recruiter = recruiterAt(caller(backend, c), refused, pay, licence);
     flow.assignRemittance(recruiter);
-    const { bankAccountName, bankAccountNumber, openingBank, remitted, remittedEndTime } = recruiter.company;
-    return ok({ bankAccountName, bankAccountNumber, openingBank, remitted, remittedEndTime });
+    return ok(remittanceAskedOf(backend, recruiter.company));
   });
 
   api.put("/company/createflow/reupload", async (c) => {
@@ -112,7 +112,8 @@ export function onboardingRoutes(backend: Backend): Api {
     return ok(id);
   });
 
-  // The face check is mocked on the phone and trusted: a reviewer or an administrator decides later.
+  // A service that has looked at the face is asked here. Until there is one, only a stand-in's word counts for it; anybody else goes on
+  // by what they have typed, and whoever reviews a new company reads that.
   api.get("/user/face/checkFace", async (c) => {
     const me = caller(backend, c);
     const id = (await read(c)).text("certifyId");
@@ -120,7 +121,7 @@ export function onboardingRoutes(backend: Backend): Api {
     if (shown?.accountId !== me.account.id) return refuse("认证已失效，请重新认证");
     recruiterAt(me, proveToFound, proveToJoin, proveAsInvited);
     cases.delete(id);
-    flow.prove(me.account, shown.name, shown.cardId);
+    flow.prove(me.account, shown.name, shown.cardId, backend.hasStandIns);
     return ok();
   });
 

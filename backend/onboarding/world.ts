@@ -8,6 +8,9 @@ export interface FaceCase {
   since: number;
 }
 
+/** How a recruiter is known to be who they say: by their word alone, or by their face, too. */
+export const FaceAuth = { said: "1", seen: "2" } as const;
+
 /** How a recruiter enters a company. */
 export const Mode = { found: 1, join: 2 } as const;
 

@@ -154,6 +154,8 @@ export const TOWN = served.name;
 export const TOWN_MIDDLE = defaultPlace;
 /** The customer service's number. */
 export const SERVICE_PHONE = ours(settings.servicePhone);
+/** The operator's bank account, if they have named one. */
+export const BANK_ACCOUNT = settings.bankAccount;
 /** The only one that has sample people, and a map with buildings; whoever names its real streets wants neither. */
 export const isSampleTown = served.name === "三河市" && !townStreets;
 

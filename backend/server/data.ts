@@ -29,6 +29,11 @@ const FORMS: [name: string, form: RegExp, allowed: string][] = [
   ["VITE_DEFAULT_CITY_ID", /^\d+$/, "a number"],
   ["VITE_DEFAULT_DISTRICT_ID", /^\d+$/, "a number"],
   ["VITE_DEFAULT_PLACE", /^[^\d.]*[\d.]+[^\d.]+[\d.]+[^\d.]*$/, 'two numbers, such as "31.3853,120.9537"'],
+  [
+    "VITE_BANK_ACCOUNT",
+    /^[^|]+\|[^|]+\|[^|]+$/,
+    'its holder, number and bank, such as "昆山某某科技有限公司|3205 …|中国建设银行昆山支行"',
+  ],
 ];
 
 function expectKnownSettings(): void {

@@ -80,6 +80,11 @@ export class Env {
     "LEGAL_NOTICES",
     `汐岚职选（示例）网络科技有限公司 版权所有|联系地址：${this.defaultCity.name}${this.defaultDistrict.name}（示例）|人力资源服务许可证编号：本地演示环境不展示|网站备案号：本地演示环境不展示`,
   ).split("|");
+  /**
+   * The operator's bank account, into which a new company pays a small sum to prove its own: the holder, the number and the bank,
+   * joined by "|". Without it nobody is asked for that.
+   */
+  readonly bankAccount = setting("BANK_ACCOUNT", "");
   readonly agreementTitles = agreements.map(([title]) => title);
   readonly agreementUrls = agreements.map(([, path]) => webHost + path);
   /** Where the pictures lie that the operator gives out. */

@@ -1,3 +1,5 @@
+import { followOwnRecord } from "@/controller/follow_own_record";
+import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
 import { Layer } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
@@ -54,7 +56,8 @@ export async function goOn(page: Layer | null): Promise<boolean> {
   return isKnown;
 }
 
-function lead(page: Layer | null) {
+/** Goes there by what the server has said last. */
+export function lead(page: Layer | null) {
   const profile = find(ProfileController);
   if (profile.userSettingStep !== null && navigator.page === page) profile.toNextPage(profile.userSettingStep);
 }
@@ -68,6 +71,17 @@ export function flowIds() {
 /** Of the company that is being founded. */
 export const companyName = () => find(ProfileController).userInfo?.corporationName ?? "";
 
+/** Whether the company proves its bank account as well, by a transfer: not everywhere does the operator ask for that. */
+export const isToPay = () => !!find(ProfileController).userInfo?.bankAccountNumber;
+
 /** Why the last review has refused the company: the money that was to come ("1") or the licence ("2"). */
-export const failCauses = () => find(ProfileController).userInfo?.approve?.failCause ?? [];
+export const failCauses = () =>
+  (find(ProfileController).userInfo?.approve?.failCause ?? []).filter(({ step }) => step !== "1" || isToPay());
 export const causeOf = (fault: "1" | "2") => failCauses().find(({ step }) => step === fault)?.cause;
+
+/** Has a page that waits for the operator ask again whenever the user's own record may have changed, or the server was started anew. */
+export function follow(page: Layer, renew: () => unknown) {
+  const { hxUname, hxPass } = find(ProfileController).userInfo ?? {};
+  if (hxUname && hxPass) void MessageManager.loginHX(hxUname, hxPass);
+  page.whileOpen(followOwnRecord(renew));
+}

@@ -5,7 +5,7 @@ import { find, navigator } from "@/core/navigator";
 import { PartHeading } from "@/widgets/heading";
 import { ProcessView } from "@/widgets/process_view";
 import { VelmoraImage } from "@/widgets/velmora_image";
-import { causeOf } from "./flow";
+import { causeOf, isToPay } from "./flow";
 
 /** What there is to know before a step is sent. */
 export const Notes = ({ title = "注意事项：", lines }: { title?: string; lines: readonly string[] }) => (
@@ -53,7 +53,7 @@ export const ProofHead = observer(({ isSecond, isMending }: { isSecond: boolean;
           <WrongName className="mt-6 ml-28" />
         </section>
       )}
-      <ProcessView titles={["企业对公打款", "上传营业执照"]} isSecond={isSecond} />
+      {isToPay() && <ProcessView titles={["企业对公打款", "上传营业执照"]} isSecond={isSecond} />}
     </>
   );
 });
@@ -64,7 +64,7 @@ const yuan = (amount: number) => `¥${Number.isInteger(amount) ? amount.toFixed(
 /** Where a new company proves its account to, and how much. A company that has passed owes nothing any more. */
 export const RemittanceAccount = observer(() => {
   const user = find(ProfileController).userInfo;
-  if (!user?.bankAccountNumber) return null;
+  if (!user || !isToPay()) return null;
   const rows = {
     银行账户名称: user.bankAccountName,
     银行对公账户: user.bankAccountNumber,

@@ -1,6 +1,4 @@
 import { makeAutoObservable } from "mobx";
-import { followOwnRecord } from "@/controller/follow_own_record";
-import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic, PageOf } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
@@ -9,7 +7,7 @@ import { EnterpriseApi } from "@/net/apis/enterprise_api";
 import { AuditType, FoundingType } from "@/routes/page_modes";
 import { ReviewStatus } from "@/shared/codes";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { failCauses, flowStep, goOn } from "../flow";
+import { failCauses, flowStep, follow, goOn } from "../flow";
 
 /** How the review stands, of a new company or of somebody who wants to join one. */
 export class EnterpriseAuditLogic implements Logic {
@@ -27,10 +25,11 @@ export class EnterpriseAuditLogic implements Logic {
   /** The approval is not kept on the phone: after a start without a connection it has yet to come. */
   readonly mend = new Task(
     async (ask) => {
-      if (failCauses().length === 0) await ask(find(ProfileController).getUserInfo());
+      const profile = find(ProfileController);
+      if (!profile.userInfo?.approve) await ask(profile.getUserInfo());
+      if (!profile.userInfo?.approve?.failCause.length) return;
       const [cause, another] = failCauses();
-      if (!cause) return;
-      const isLicense = !another && cause.step !== "1";
+      const isLicense = !another && cause?.step !== "1";
       void navigator.replace(isLicense ? "/enterprise/upload_license" : "/enterprise/enterprises_pay", {
         type: FoundingType.mends,
       });
@@ -45,10 +44,7 @@ export class EnterpriseAuditLogic implements Logic {
   /** The answer moves the page on by itself. */
   onInit() {
     navigator.preload("/job_management/publish_post");
-    if (this.page.args.state !== ReviewStatus.waits) return;
-    const { hxUname, hxPass } = find(ProfileController).userInfo ?? {};
-    if (hxUname && hxPass) void MessageManager.loginHX(hxUname, hxPass);
-    this.page.whileOpen(followOwnRecord(() => goOn(this.page)));
+    if (this.page.args.state === ReviewStatus.waits) follow(this.page, () => goOn(this.page));
   }
 
   get isJoining(): boolean {

@@ -9,7 +9,7 @@ import { granted } from "@/net/api_response";
 import { EnterpriseApi } from "@/net/apis/enterprise_api";
 import { FoundingType } from "@/routes/page_modes";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { failCauses, flowIds, flowStep } from "../flow";
+import { failCauses, flowIds, flowStep, follow, isToPay, lead } from "../flow";
 
 /** A company proves its account by a transfer from it. After a refusal the page mends that. */
 export class EnterprisesPayLogic implements Logic {
@@ -21,7 +21,7 @@ export class EnterprisesPayLogic implements Logic {
       const profile = find(ProfileController);
       const before = profile.userInfo?.remittedEndTime;
       await ask(granted(EnterpriseApi.retrieveAccount(flowIds())));
-      if (!(await ask(profile.getUserInfo()))) return; // the record has the account
+      if (!(await ask(this.renew()))) return; // the record has the account
       if (isAskedFor && profile.userInfo?.remittedEndTime === before) VelmoraToast.show("当前打款信息仍然有效");
     },
     { busy: "" },
@@ -38,6 +38,15 @@ export class EnterprisesPayLogic implements Logic {
   onInit() {
     const isOver = new TownTime(find(ProfileController).userInfo?.remittedEndTime).at < serverNow();
     if (this.isMending || isOver) void this.createflowRetrieve.run(false);
+    else void this.renew();
+    follow(this.page, this.renew);
+  }
+
+  /** The operator may have corrected the account. Where they ask for no transfer any more, the road goes on without. */
+  private async renew(): Promise<boolean> {
+    if (!(await find(ProfileController).getUserInfo())) return false;
+    if (!isToPay()) lead(this.page);
+    return isToPay();
   }
 
   get isMending(): boolean {

@@ -15,6 +15,13 @@ import { flowIds, flowStep } from "../flow";
 /** What the face check says when the user is the right one, and when it could not see them. */
 const [VERIFIED, NO_CAMERA] = ["1000", "1001"];
 
+/** Where no service looks at faces: who reviews those that found a company (1) or join one (2). Who was invited is in theirs already. */
+const REVIEWS: Record<number, string> = {
+  1: "您提交的资料将由平台人工审核",
+  2: "您的加入申请将由企业管理员审核",
+};
+const NO_REVIEW = "请如实填写本人信息";
+
 /** Proves who the recruiter is. Neither name nor number is kept on the phone. */
 export class RealNameLogic implements Logic {
   page!: PageOf<"/enterprise/real_name">;
@@ -62,10 +69,20 @@ export class RealNameLogic implements Logic {
     return false;
   }
 
+  private get mode(): number {
+    return this.page.args?.model ?? find(ProfileController).userInfo?.mode ?? 0;
+  }
+
+  /** Said in place of the face check's agreement. */
+  get withoutCheck(): string | null {
+    return faceVerifier.isThere ? null : `暂未开通人脸验证，${REVIEWS[this.mode] ?? NO_REVIEW}。`;
+  }
+
   /** The id of the case if it is the right face; otherwise the user is told. */
   private async lookAtFace(): Promise<string | null> {
     const certifyId = await VelmoraLoading.during(this.openCase());
     if (!certifyId || !this.page.isOpen) return null;
+    if (!faceVerifier.isThere) return certifyId;
     const result = await faceVerifier.verify(certifyId).catch(() => null);
     const code = result?.split(",")[0];
     VelmoraLog.d("人脸验证", code === VERIFIED);
@@ -81,9 +98,8 @@ export class RealNameLogic implements Logic {
       VelmoraToast.show("无法读取设备信息，请稍后再试");
       return null;
     }
-    const mode = this.page.args?.model ?? find(ProfileController).userInfo?.mode ?? 0;
     const flowId = flowIds().flowId ?? 0;
-    const person = { name: this.realName, cardId: this.idCard, mode, flowId, metaInfo };
+    const person = { name: this.realName, cardId: this.idCard, mode: this.mode, flowId, metaInfo };
     return granted(EnterpriseApi.openFaceCase(person));
   }
 }

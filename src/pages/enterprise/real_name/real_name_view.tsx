@@ -20,10 +20,10 @@ const AGREEMENT = "人脸验证服务协议";
 const FIELD = "block h-56 w-full bg-transparent text-16";
 
 export const RealNamePage = observer(() => {
-  const { realName, idCard, isAgree, canSubmit, change, agree, verify } = useLogic(RealNameLogic);
+  const { realName, idCard, isAgree, canSubmit, withoutCheck, change, agree, verify } = useLogic(RealNameLogic);
   const confirm = () => {
     if (!canSubmit) return;
-    if (isAgree) void navigator.openDialog(<AuthenticationTipsDialog onOk={verify.run} />);
+    if (isAgree || withoutCheck) void navigator.openDialog(<AuthenticationTipsDialog onOk={verify.run} />);
     else VelmoraToast.show(`请先阅读《${AGREEMENT}》,并确认授权`);
   };
   return (
@@ -55,11 +55,15 @@ export const RealNamePage = observer(() => {
           />
         </div>
         <ConfirmButtonView text="确定" enabled={canSubmit} onTap={confirm} />
-        <Agreement isGiven={isAgree} onTap={agree}>
-          点击按钮，即您同意
-          <WebLink title={AGREEMENT} url={EnvConfig.current.faceAgreementUrl}>{`《${AGREEMENT}》`}</WebLink>
-          并确认授权
-        </Agreement>
+        {withoutCheck ? (
+          <p className="mt-16 text-12 leading-18 text-ink-soft">{withoutCheck}</p>
+        ) : (
+          <Agreement isGiven={isAgree} onTap={agree}>
+            点击按钮，即您同意
+            <WebLink title={AGREEMENT} url={EnvConfig.current.faceAgreementUrl}>{`《${AGREEMENT}》`}</WebLink>
+            并确认授权
+          </Agreement>
+        )}
       </div>
       <Notes
         lines={[

@@ -9,7 +9,7 @@ import { EnterpriseApi } from "@/net/apis/enterprise_api";
 import { once } from "@/net/idempotency";
 import { FoundingType } from "@/routes/page_modes";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { causeOf, companyName, failCauses, flowIds, flowStep } from "../flow";
+import { causeOf, companyName, failCauses, flowIds, flowStep, isToPay } from "../flow";
 import { FlowForm } from "../flow_form";
 
 /** A company proves itself by its licence, and goes to the reviewers with that. After a refusal the page mends it. */
@@ -52,7 +52,7 @@ export class UploadLicenseLogic implements Logic {
     return this.page.args.type === FoundingType.mends;
   }
 
-  /** Back to the transfer: when it comes before this page, or has been refused as well. */
+  /** Back to the page before this one; who mends the licence has one if the transfer was refused as well. */
   get canGoBack(): boolean {
     return !this.isMending || failCauses().length > 1;
   }
@@ -63,7 +63,8 @@ export class UploadLicenseLogic implements Logic {
   }
 
   previous() {
-    navigator.goBackTo("/enterprise/enterprises_pay", this.page.args);
+    if (isToPay()) navigator.goBackTo("/enterprise/enterprises_pay", this.page.args);
+    else navigator.goBackTo("/enterprise/building_company");
   }
 
   submit() {
