@@ -1,22 +1,25 @@
-import { expect, test } from "vitest";
+import { afterEach, expect, test, vi } from "vitest";
 import { banAccount, unbanAccount } from "../account/ban.ts";
 import { cancelAccount } from "../account/cancel_account.ts";
 import { Step } from "../account/steps.ts";
+import { createBackend } from "../app.ts";
 import { DAY, MINUTE } from "../clock.ts";
 import { noticesOf } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
-import { accountOf, askOddly, deskEntries, oddBodies, tryOut } from "../testing.ts";
+import { accountOf, askOddly, deskEntries, newBackend, oddBodies, tryOut } from "../testing.ts";
 
 const LICENCE = "/storage/drawn/scene/office-1.svg";
 const backend = tryOut();
-const { phoneOf, clock, world } = backend;
+const { clock, world } = backend;
+
+afterEach(() => vi.unstubAllEnvs());
 
 const reviews = () => deskEntries(backend, "reviews");
 const decide = (label: string, cause = "") => reviews()[0]!.press(label, cause);
 
 /** A newcomer's phone, and what their user record says. */
-async function newcomer(phone: string) {
-  const { call, token } = await phoneOf(phone, 2);
+async function newcomer(phone: string, town = backend) {
+  const { call, token } = await town.phoneOf(phone, 2);
   const record = async () => (await call("GET", "/user/info")).data;
   const send = (step: string, said: object = {}) => call("POST", "/company/createflow", { step, ...said });
   const prove = async () => {
@@ -198,6 +201,9 @@ test("what was remitted stays at the desk until it has gone back, whatever becam
     title: `¥${remitted.toFixed(2)} · “三河退款甲有限公司”`,
     text: expect.stringContaining("“方晓”（13712340011）"),
   });
+  entries()[0]!.press("未收到"); // somebody had looked at the licence alone
+  expect(due()).toEqual([]);
+  deskEntries(backend, "remittances", "甲")[0]!.press("已收到");
 
   const elsewhere = await found("13712340012", "三河退款乙有限公司");
   await elsewhere.send("1", { corporationName: "三河退款甲有限公司", outPost: "店长" });
@@ -218,6 +224,66 @@ test("what was remitted stays at the desk until it has gone back, whatever becam
   expect(due()).toEqual(["¥ · 未核实到账 · “三河退款丁有限公司”"]);
   const [notice] = noticesOf(backend, accountOf(backend, "13712340011").id);
   expect(notice).toMatchObject({ title: "认证款已退回", content: expect.stringContaining(remitted.toFixed(2)) });
+});
+
+test.each([
+  ["a sample town", "", true, false, "汐岚职选（示例）网络科技有限公司"],
+  ["a developer's own machine", "", false, true, "汐岚职选（示例）网络科技有限公司"],
+  ["a real town", "", false, false, undefined],
+  ["a real town with an account", "昆山青禾有限公司 | 3205 0001 | 建设银行", false, false, "昆山青禾有限公司"],
+])("the account into which companies pay in %s", async (_, setting, hasSamples, hasStandIns, name) => {
+  vi.stubEnv("VITE_BANK_ACCOUNT", setting);
+  vi.resetModules();
+  const { bankAccountIn } = await import("./remittances.ts");
+  const world = { market: { companies: { has: () => hasSamples } } };
+  expect(bankAccountIn(world as never, hasStandIns)?.bankAccountName).toBe(name);
+});
+
+test("where there is no account the licence alone is checked, and nothing speaks of a transfer", async () => {
+  const town = tryOut(newBackend({ standIns: false, bankAccount: null }));
+  const { record, send, prove } = await newcomer("13712340001", town);
+  await send("1", { corporationName: "三河青禾文化有限公司", outPost: "店长", avatar: "" });
+  await prove();
+  await send("3", { corporationAbbreviation: "青禾", trade: 101, scale: 2 });
+  expect((await record()).step).toBe(Step.licence);
+  await send("4"); // an older app, gone back to the page of the transfer
+  await send("5", { businessLicense: LICENCE });
+  const [review] = deskEntries(town, "reviews");
+  expect(review!.actions!.map(({ label }) => label)).toEqual(["通过", "执照有误"]);
+  expect(review!.text).toContain("未经人脸验证");
+  review!.press("通过");
+  expect((await record()).step).toBe(Step.passed);
+  expect(town.desk.map(({ id }) => id)).not.toContain("remittances");
+  expect(JSON.stringify([review, await record()])).not.toMatch(/款|bank|remitted/i);
+});
+
+test("whoever has begun goes on when the account is corrected, dropped or named anew", async () => {
+  const first = newBackend();
+  const { store, world } = first;
+  const { token, send, prove } = await newcomer("13712340001", tryOut(first));
+  /** The server, started anew with another account. */
+  const later = (bankAccount: typeof first.bankAccount) => {
+    const { call, desk } = tryOut(createBackend({ store, world, standIns: true, bankAccount }));
+    const record = async () => (await call("GET", "/user/info", undefined, token)).data;
+    return {
+      record,
+      desk,
+      say: (step: string, said = {}) => call("POST", "/company/createflow", { step, ...said }, token),
+    };
+  };
+  await send("1", { corporationName: "三河青禾文化有限公司", outPost: "店长", avatar: "" });
+  await prove();
+  await send("3", { corporationAbbreviation: "青禾", trade: 101, scale: 2 });
+  const before = await later(first.bankAccount).record();
+  const account = { bankAccountName: "三河青山有限公司", bankAccountNumber: "1300 0001", openingBank: "建设银行" };
+  expect(await later(account).record()).toEqual({ ...before, info: { ...before.info, ...account } });
+
+  const without = later(null);
+  expect(await without.record()).toMatchObject({ step: Step.licence });
+  expect((await without.record()).info).not.toHaveProperty("remitted");
+  await without.say("5", { businessLicense: LICENCE });
+  const facts = (desk: typeof first.desk) => deskEntries({ desk, store }, "reviews")[0]!.text;
+  expect([without, later(account)].map(({ desk }) => facts(desk).includes("应收打款"))).toEqual([false, true]);
 });
 
 test("a face case is its owner's, and for a while only", async () => {

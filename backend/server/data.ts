@@ -32,7 +32,7 @@ const FORMS: [name: string, form: RegExp, allowed: string][] = [
   [
     "VITE_BANK_ACCOUNT",
     /^[^|]+\|[^|]+\|[^|]+$/,
-    'its holder, number and bank, such as "昆山某某科技有限公司|3205 …|中国建设银行昆山支行"',
+    'a holder, a number and a bank, such as "昆山某某科技有限公司|3205 …|中国建设银行昆山支行"',
   ],
 ];
 

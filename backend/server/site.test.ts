@@ -186,6 +186,7 @@ test.each([
   ["LOCAL_DATA", "'/var/lib/jobs'"],
   ["ADDRESS_HEADER", "X-Forwarded-For:"],
   ["VITE_DEFAULT_PLACE", "31.3853"],
+  ["VITE_BANK_ACCOUNT", "昆山青禾有限公司|3205"],
 ])("the start ends at %s=%s, before anything is written", async (name, value) => {
   vi.stubEnv(name, value);
   const said = vi.spyOn(console, "error").mockImplementation(() => {});

@@ -33,8 +33,8 @@ afterEach(() => {
 });
 
 /** The app without its views, on a phone as new, with a back end of its own in the same process. */
-export function startApp() {
-  const backend = newBackend();
+export function startApp(options?: Parameters<typeof newBackend>[0]) {
+  const backend = newBackend(options);
   transport.fetch = naming(backend.fetch);
   transport.pauses = []; // who loses an answer has lost it
   scripts.patience = 600_000; // on a machine that has other things to do

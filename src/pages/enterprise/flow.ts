@@ -56,7 +56,7 @@ export async function goOn(page: Layer | null): Promise<boolean> {
   return isKnown;
 }
 
-/** Goes there by what the server has said last. */
+/** Opens the page that the server has named last, if the one that asks is still on top. */
 export function lead(page: Layer | null) {
   const profile = find(ProfileController);
   if (profile.userSettingStep !== null && navigator.page === page) profile.toNextPage(profile.userSettingStep);
@@ -79,7 +79,7 @@ export const failCauses = () =>
   (find(ProfileController).userInfo?.approve?.failCause ?? []).filter(({ step }) => step !== "1" || isToPay());
 export const causeOf = (fault: "1" | "2") => failCauses().find(({ step }) => step === fault)?.cause;
 
-/** Has a page that waits for the operator ask again whenever the user's own record may have changed, or the server was started anew. */
+/** For a page that shows what the operator decides: calls when the user's own record may have changed, also after the server's new start. */
 export function follow(page: Layer, renew: () => unknown) {
   const { hxUname, hxPass } = find(ProfileController).userInfo ?? {};
   if (hxUname && hxPass) void MessageManager.loginHX(hxUname, hxPass);

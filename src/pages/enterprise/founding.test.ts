@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { RoleType } from "@/common/role_type";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
+import { faceVerifier } from "@/platform/face/face_verifier";
 import { standIns } from "@/platform/stand_in/stand_ins";
 import { RecruiterStep } from "@/shared/recruiter_step";
 import {
@@ -45,6 +46,7 @@ beforeEach(async () => {
 afterEach(() => {
   expect(VelmoraLoading.shown).toEqual([]);
   vi.restoreAllMocks();
+  Object.assign(faceVerifier, { isThere: true });
 });
 
 async function certify(corporationName = "三河青禾文化有限公司") {
@@ -162,6 +164,73 @@ test.each<[string, () => Promise<string | null>, string]>([
   standIns.face = () => expect.fail("The face was known");
   await logic.verify.run();
   expect(pageName()).toBe("/enterprise/building_company");
+});
+
+test("without a service nobody's face is looked at, and who goes on reads who reviews them instead", async () => {
+  Object.assign(faceVerifier, { isThere: false });
+  standIns.face = () => expect.fail("Somebody was asked whether they pass");
+  const company = backend.world.market.companies.look()[0]!.name;
+  for (const [name, reviewer, next] of [
+    ["三河青禾文化有限公司", "平台人工审核", "/enterprise/building_company"],
+    [company, "企业管理员审核", "/enterprise/join_company"],
+  ] as const) {
+    const logic = await certify(name);
+    expect(logic.withoutCheck).toContain(reviewer);
+    logic.change({ realName: "方晓", idCard: "131082199001011234" });
+    await logic.verify.run();
+    expect(pageName()).toBe(next);
+    await signIn(backend, "13712345679", RoleType.Recruitment);
+    void navigator.reset("/enterprise/certification");
+  }
+});
+
+test("where nobody has to pay, the licence comes next, and the back key leads back from there", async () => {
+  backend = startApp({ bankAccount: null });
+  await signIn(backend, PHONE, RoleType.Recruitment);
+  void navigator.reset("/enterprise/certification");
+  await prove();
+  const details = { corporationAbbreviation: "青禾", trade: 101, scale: 2 };
+  (await reach(BuildingCompanyLogic)).form.change(details);
+  await find(BuildingCompanyLogic).submitCompany.run();
+  await reach(UploadLicenseLogic);
+  navigator.back();
+  const again = await reach(BuildingCompanyLogic);
+  expect(again.form.values).toEqual(details);
+  await again.submitCompany.run();
+  expect(pageName()).toBe("/enterprise/upload_license");
+});
+
+test("an account that is corrected reaches the founder who is reading it", async () => {
+  const correct = async (bankAccountNumber: string) => {
+    await vi.waitFor(() => expect(backend.im.online.size).toBe(1), 10_000);
+    Object.assign(backend.bankAccount!, { bankAccountNumber });
+    const { hxUname, remitted, remittedEndTime } = profile().userInfo!;
+    backend.im.pushChats(hxUname!, { changed: hxUname });
+    backend.store.commit();
+    await vi.waitFor(() => expect(profile().userInfo!.bankAccountNumber).toBe(bankAccountNumber), 10_000);
+    expect(profile().userInfo).toMatchObject({ remitted, remittedEndTime });
+  };
+  const pay = await found();
+  await correct("1300 0001");
+  pay.next();
+  await reach(UploadLicenseLogic);
+  navigator.back(); // who reads it again isn't taken on to the licence
+  await reach(EnterprisesPayLogic);
+  await correct("1300 0002");
+  expect(pageName()).toBe("/enterprise/enterprises_pay");
+});
+
+test("who was refused for a transfer that nobody asks for any more hands in what they have", async () => {
+  const audit = await handIn();
+  decide("打款有误");
+  accountOf(backend, PHONE).recruiter!.company.remitted = 0; // as if the account were gone
+  backend.store.commit();
+  await audit.getReviewResult.run();
+  await (await reach(EnterpriseAuditLogic)).mend.run();
+  const license = await reach(UploadLicenseLogic);
+  expect(license.canGoBack).toBe(false);
+  await license.submit();
+  expect(pageName()).toBe("/enterprise/enterprise_audit");
 });
 
 test("who comes back after the deadline is given another one", async () => {
