@@ -157,6 +157,7 @@ export function chatEvents(chats: Chats): Record<ChatKind, Handler> {
     send_call_refuse: hangUp,
     send_call_cancel: hangUp,
     send_call_unaccept: hangUp,
+    send_call_failed: hangUp,
     // The phones know how long the two have heard each other; the word may come late, when a line is back.
     send_call_over: (saying) => {
       const { since } = saying.chat[placeOfCall(saying)]!;

@@ -108,6 +108,7 @@ export const chatKinds = {
   send_call_cancel: { words: ["[语音通话] 已取消", "[语音通话] 对方已取消"], goesOn: true, outlasts: true },
   send_call_unaccept: { words: "[语音通话] 无人接听", goesOn: true, outlasts: true },
   send_call_over: { words: "[语音通话] 通话结束", goesOn: true, outlasts: true, isKnown: true },
+  send_call_failed: { words: "[语音通话] 网络原因未接通", goesOn: true, outlasts: true, isKnown: true },
 } as const satisfies Partial<Record<EventName, MessageKind>>;
 
 /** Those that move an interview or an offer: `interviews/chat_events.ts` does their work. */

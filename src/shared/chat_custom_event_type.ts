@@ -40,6 +40,7 @@ export enum ChatCustomEventType {
   sendCallCancel = "send_call_cancel",
   sendCallUnaccept = "send_call_unaccept",
   sendCallOver = "send_call_over",
+  sendCallFailed = "send_call_failed",
 }
 
 /** Nobody says the others: no chat would show them, and they would count as unread. */

@@ -142,6 +142,7 @@ export const messageKinds: Record<SaidEvent, MessageKind> = {
   [Event.sendCallCancel]: { shown: [call("已取消"), call("对方已取消")], about: "call" },
   [Event.sendCallUnaccept]: { shown: call("无人接听"), about: "call" },
   [Event.sendCallOver]: { shown: call("通话已结束"), about: "call" },
+  [Event.sendCallFailed]: { shown: call("网络原因未接通"), about: "call" },
 };
 
 /** What is known of a message by its event, if it has one. */

@@ -15,8 +15,10 @@ export interface ChannelEvents {
   joined(): void;
   /** Disconnected for now. */
   lost(): void;
-  /** The other side has hung up, or is lost for good. */
+  /** The other side has hung up. */
   left(): void;
+  /** There is no way to the other side, or none any more. */
+  failed(): void;
 }
 
 type Signal =
@@ -47,6 +49,11 @@ export async function joinVoiceChannel(
   const speaker = new Speaker();
   const say = (signal: Signal) => imClient.signal(channel, signal);
   let lost: ReturnType<typeof setTimeout> | undefined;
+  let hasFailed = false;
+  const fail = () => {
+    hasFailed = true;
+    events.failed();
+  };
 
   for (const track of microphone.getTracks()) peer.addTrack(track, microphone);
   peer.ontrack = ({ streams }) => speaker.play(streams[0] ?? null);
@@ -54,10 +61,10 @@ export async function joinVoiceChannel(
   peer.onconnectionstatechange = () => {
     clearTimeout(lost);
     if (peer.connectionState === "connected") events.joined();
-    else if (peer.connectionState === "failed") events.left();
+    else if (peer.connectionState === "failed") fail();
     else if (peer.connectionState === "disconnected") {
       events.lost();
-      lost = setTimeout(events.left, LOST_AFTER);
+      lost = setTimeout(fail, LOST_AFTER);
     }
   };
 
@@ -95,7 +102,7 @@ export async function joinVoiceChannel(
       clearInterval(joining);
       clearTimeout(lost);
       end();
-      if (peer.remoteDescription) say({ left: true });
+      if (peer.remoteDescription && !hasFailed) say({ left: true });
       peer.onconnectionstatechange = null;
       peer.close();
       for (const track of microphone.getTracks()) track.stop();

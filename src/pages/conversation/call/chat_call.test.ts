@@ -171,6 +171,24 @@ describe("a call", () => {
     });
   });
 
+  type End = (events: ChannelEvents, controller: ChatCallController) => unknown;
+  test.each<[string, Event, string | undefined, End]>([
+    ["finds no way to the other one", Event.sendCallFailed, "dialog", ({ failed }) => failed()],
+    ["hears so from there", Event.sendCallFailed, "dialog", () => say(recruiter, Event.sendCallFailed)],
+    ["is hung up before", Event.sendCallOver, undefined, (_, { resumeOhterCallAudio }) => resumeOhterCallAudio()],
+    ["is hung up there before", Event.sendCallOver, undefined, ({ left }) => left()],
+    ["had found it", Event.sendCallOver, undefined, ({ joined, failed }) => [joined(), failed()]],
+  ])("that was taken says that the two were never connected only if it %s", async (_, record, told, end) => {
+    const controller = await call();
+    say(recruiter, Event.sendCallAccept);
+    await eventually(() => expect(controller.isTaken).toBe(true));
+    const [channel] = channels.values();
+    end(channel!.events, controller);
+    await eventually(() => expect(records()).toEqual([record]));
+    await settled();
+    expect([isOpen(), navigator.layers.find(({ kind }) => kind === "dialog")?.kind]).toEqual([false, told]);
+  });
+
   test("goes on and keeps its record while another phone of the two calls and gives up", async () => {
     const controller = await call();
     say(recruiter, Event.sendCallAccept);

@@ -20,6 +20,7 @@ import { joinVoiceChannel, type VoiceChannel } from "@/platform/rtc/voice_channe
 import { ChatCallType } from "@/routes/page_modes";
 import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
 import { VelmoraUtils } from "@/texts/velmora_utils";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 /** Nobody waits longer for an answer. */
@@ -31,7 +32,11 @@ const ENDS: readonly unknown[] = [
   Event.sendCallCancel,
   Event.sendCallUnaccept,
   Event.sendCallOver,
+  Event.sendCallFailed,
 ];
+
+/** Trying again in the same two networks would end the same way. */
+const FAILED = "因网络原因，语音通话未能接通。请换个网络再试，或直接打电话联系。";
 
 const idOf = ({ customExts }: ImMessage["body"]): string | null =>
   (customExts as { callId?: string | null } | undefined)?.callId ?? null;
@@ -126,7 +131,7 @@ export class ChatCallController implements Logic {
   private take() {
     this.isTaken = true;
     this.silence();
-    this.expect(Event.sendCallOver);
+    this.expect(Event.sendCallFailed);
   }
 
   private async invite() {
@@ -156,12 +161,15 @@ export class ChatCallController implements Logic {
   private async join(isFirst: boolean) {
     if (this.isOver) return;
     const left = () => void this.end(Event.sendCallOver);
+    const failed = () =>
+      void this.end(this.callType === ChatCallType.calling ? Event.sendCallOver : Event.sendCallFailed);
     const lost = () => {
       this.isCut = true;
       clearInterval(this.clock);
     };
+    const events = { joined: this.talk, lost, left, failed };
     try {
-      const channel = await joinVoiceChannel(String(this.arg.channelId), isFirst, { joined: this.talk, lost, left });
+      const channel = await joinVoiceChannel(String(this.arg.channelId), isFirst, events);
       const hasGivenWay = isFirst && this.callType !== ChatCallType.call;
       if (this.isOver || hasGivenWay) channel.leave();
       else this.channel = channel;
@@ -191,7 +199,7 @@ export class ChatCallController implements Logic {
       const callId = idOf(body);
       const isCall = body.customEvent === Event.sendCallInitiator;
       if (!isCall && callId && this.callId && callId !== this.callId) continue; // an earlier one, or another phone's
-      if (isFromPeer && ENDS.includes(body.customEvent)) return void this.end(null);
+      if (isFromPeer && ENDS.includes(body.customEvent)) return void this.end(body.customEvent as Event, true);
       // Taken or refused on another phone of one's own, or the two have called each other there.
       const isAccepted = body.customEvent === Event.sendCallAccept;
       const isOwnWord = isAccepted || isCall || ENDS.includes(body.customEvent);
@@ -249,10 +257,12 @@ export class ChatCallController implements Logic {
     this.channel = null;
   }
 
-  private async end(says: Event | null) {
+  private async end(says: Event | null, isTheirWord = false) {
     if (this.isOver) return;
     this.page.close();
-    if (!says) return;
+    if (says === Event.sendCallFailed)
+      void VelmoraDialog.showAlert({ content: FAILED, okText: "知道了", isShowCancel: false });
+    if (!says || isTheirWord) return;
     const isTold = await this.send(says, says === Event.sendCallOver ? { voiceTime: this.seconds } : {});
     // Taken on a dead line, it still rings for the one who calls.
     if (!isTold && says === Event.sendCallOver && this.callType === ChatCallType.accept)

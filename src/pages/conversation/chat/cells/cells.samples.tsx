@@ -139,6 +139,7 @@ const messages = [
     event(dignity, Event.sendCallCancel),
     event(dignity, Event.sendCallUnaccept),
     event(dignity, Event.sendCallOver, { voiceTime: 75 }),
+    event(dignity, Event.sendCallFailed),
   ]),
 ];
 
