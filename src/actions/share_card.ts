@@ -8,7 +8,7 @@ import { drawSharePicture, type SharedCard } from "./share_picture";
 /** Sends others a card that opens a page of the mini-program. */
 export async function shareCard(ask: Ask, path: string, card: SharedCard, title = "") {
   const { wechatMiniName: userName, webHost: webpageUrl } = EnvConfig.current;
-  const picture = await ask(VelmoraLoading.during(drawSharePicture(card)));
+  const picture = await ask(VelmoraLoading.during(drawSharePicture(card, webpageUrl)));
   const wechat = await ask(AppController.wechatApi);
   const result = await ask(wechat.shareMiniProgram({ userName, path, title, webpageUrl, picture }));
   if (result === "saved") VelmoraToast.show("图片已保存");

@@ -1,12 +1,16 @@
 import { asset } from "@/assets/index";
 import { pause } from "@/core/pause";
 import { loadPicture } from "@/platform/media/load_picture";
+import { drawQrCode } from "./qr_code";
 
 /** The card's size, and the pixel ratio. */
 const [WIDTH, HEIGHT, SHARPNESS] = [375, 300, 2.4];
 
 /** In milliseconds: phones open the share sheet only soon after a tap. */
 const TIMEOUT = 2000;
+
+/** In pixels, of each square of the code: chat apps compress the image, and others read it from a phone's screen. */
+const SQUARE = 7;
 
 export interface SharedCard {
   title: string;
@@ -19,8 +23,9 @@ export interface SharedCard {
   logo?: string | null;
 }
 
-/** Draws the image of a shared card. */
-export async function drawSharePicture({ title, accent, facts, owner, logo }: SharedCard): Promise<Blob> {
+/** Draws the image of a shared card, with a code that leads to `address`. */
+export async function drawSharePicture(card: SharedCard, address: string): Promise<Blob> {
+  const { title, accent, facts, owner, logo } = card;
   const canvas = document.createElement("canvas");
   [canvas.width, canvas.height] = [WIDTH * SHARPNESS, HEIGHT * SHARPNESS];
   const context = canvas.getContext("2d")!;
@@ -39,11 +44,18 @@ export async function drawSharePicture({ title, accent, facts, owner, logo }: Sh
   const bottom = pen.text(title, 34, 40, { size: 24, weight: 600, lines: 2, right: corner ? 104 : 34 });
   pen.text(accent, 34, bottom + 10, { size: 22, weight: 600, color: "#F42F2F" });
   pen.text(facts.filter(Boolean).join("  |  "), 34, bottom + 46, { size: 14, color: "#666666" });
-  pen.box(34, 184, WIDTH - 68, 0.5, 0, "#DDDDDD");
-  pen.text(owner, 34, 198, { size: 15, color: "#333333" });
+  pen.box(34, 176, WIDTH - 68, 0.5, 0, "#DDDDDD");
+
+  const code = drawQrCode(address, SQUARE);
+  const size = code.width / SHARPNESS;
+  const [left, top] = [WIDTH - 22 - size, HEIGHT - 18 - size];
+  pen.box(left - 6, top - 6, size + 12, size + 12, 14, "white");
+  context.drawImage(code, left, top, size, size);
+  pen.text(owner, 34, 188, { size: 15, color: "#333333", lines: 2, right: WIDTH - left + 6 });
 
   context.drawImage(await loadPicture(asset("assets/images/logo.svg")), 24, 249, 36, 36);
-  pen.text("汐岚职选", 70, 258, { size: 18, weight: 600, color: "white" });
+  pen.text("汐岚职选", 70, 248, { size: 18, weight: 600, color: "white" });
+  pen.text("扫码查看", 70, 273, { size: 12, color: "white" });
   return new Promise((resolve, reject) =>
     canvas.toBlob((blob) => (blob ? resolve(blob) : reject(new Error("No picture came out"))), "image/jpeg", 0.9),
   );
