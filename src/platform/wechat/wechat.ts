@@ -42,7 +42,9 @@ export interface Wechat {
   pay(payment: WechatPayment): Promise<void>;
   /** "saved" when nobody took the card and its picture lies on the phone instead. */
   shareMiniProgram(card: MiniProgramCard): Promise<"shared" | "saved" | "cancelled">;
-  /** Leaves the app for a page of a mini-program, in its released edition. */
+  /** Whether the operator has a mini-program. */
+  readonly hasMiniProgram: boolean;
+  /** Leaves the app for a page of it, in its released edition. */
   openMiniProgram(userName: string, path: string): Promise<void>;
   onResponse(listener: (response: WechatResponse) => void): () => void;
 }
@@ -76,6 +78,7 @@ export const wechat: Wechat = {
     answer({ kind: "pay", code: null, errCode, errStr: errCode === -1 ? "银行卡余额不足" : "", state: prepayId });
   },
   shareMiniProgram: ({ picture }) => shareOrSave(new File([picture], "share.jpeg", { type: picture.type })),
+  hasMiniProgram: isForThisMachine,
   openMiniProgram: () => standIns.upload(),
   onResponse(listener) {
     listeners.add(listener);

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { binding, useLogic } from "@/core/navigator_hooks";
+import { wechat } from "@/platform/wechat/wechat";
 import { Page } from "@/widgets/page";
 import { Arrow } from "@/widgets/row";
 import { VelmoraImage } from "@/widgets/velmora_image";
@@ -16,7 +17,9 @@ export const ResumeUploadView = observer(() => {
   const { uploadFile, jumpToWeiChatMiniProgram } = useLogic(ResumeUploadController);
   return (
     <Page title="选择上传方式" isGrey className="px-12">
-      <Way icon="upload_wx" title="微信上传" subtitle="微信文件传输助手" onTap={jumpToWeiChatMiniProgram.run} />
+      {wechat.hasMiniProgram && (
+        <Way icon="upload_wx" title="微信上传" subtitle="微信文件传输助手" onTap={jumpToWeiChatMiniProgram.run} />
+      )}
       <Way icon="upload_phone" title="手机文件上传" subtitle="从手机文件管理中上传" onTap={uploadFile.run} />
     </Page>
   );
