@@ -49,11 +49,6 @@ export async function joinVoiceChannel(
   const speaker = new Speaker();
   const say = (signal: Signal) => imClient.signal(channel, signal);
   let lost: ReturnType<typeof setTimeout> | undefined;
-  let hasFailed = false;
-  const fail = () => {
-    hasFailed = true;
-    events.failed();
-  };
 
   for (const track of microphone.getTracks()) peer.addTrack(track, microphone);
   peer.ontrack = ({ streams }) => speaker.play(streams[0] ?? null);
@@ -61,10 +56,10 @@ export async function joinVoiceChannel(
   peer.onconnectionstatechange = () => {
     clearTimeout(lost);
     if (peer.connectionState === "connected") events.joined();
-    else if (peer.connectionState === "failed") fail();
+    else if (peer.connectionState === "failed") events.failed();
     else if (peer.connectionState === "disconnected") {
       events.lost();
-      lost = setTimeout(fail, LOST_AFTER);
+      lost = setTimeout(events.failed, LOST_AFTER);
     }
   };
 
@@ -102,7 +97,7 @@ export async function joinVoiceChannel(
       clearInterval(joining);
       clearTimeout(lost);
       end();
-      if (peer.remoteDescription && !hasFailed) say({ left: true });
+      if (peer.remoteDescription) say({ left: true });
       peer.onconnectionstatechange = null;
       peer.close();
       for (const track of microphone.getTracks()) track.stop();

@@ -174,9 +174,14 @@ describe("a call", () => {
   type End = (events: ChannelEvents, controller: ChatCallController) => unknown;
   test.each<[string, Event, string | undefined, End]>([
     ["finds no way to the other one", Event.sendCallFailed, "dialog", ({ failed }) => failed()],
-    ["hears so from there", Event.sendCallFailed, "dialog", () => say(recruiter, Event.sendCallFailed)],
+    [
+      "hears so from there",
+      Event.sendCallFailed,
+      "dialog",
+      ({ left }) => [left(), say(recruiter, Event.sendCallFailed)],
+    ],
     ["is hung up before", Event.sendCallOver, undefined, (_, { resumeOhterCallAudio }) => resumeOhterCallAudio()],
-    ["is hung up there before", Event.sendCallOver, undefined, ({ left }) => left()],
+    ["is hung up there before", Event.sendCallOver, undefined, () => say(recruiter, Event.sendCallOver)],
     ["had found it", Event.sendCallOver, undefined, ({ joined, failed }) => [joined(), failed()]],
   ])("that was taken says that the two were never connected only if it %s", async (_, record, told, end) => {
     const controller = await call();

@@ -160,9 +160,9 @@ export class ChatCallController implements Logic {
 
   private async join(isFirst: boolean) {
     if (this.isOver) return;
-    const left = () => void this.end(Event.sendCallOver);
-    const failed = () =>
-      void this.end(this.callType === ChatCallType.calling ? Event.sendCallOver : Event.sendCallFailed);
+    const hasBegun = () => this.callType === ChatCallType.calling;
+    const left = () => void (hasBegun() && this.end(Event.sendCallOver)); // before that, their message says how it ended
+    const failed = () => void this.end(hasBegun() ? Event.sendCallOver : Event.sendCallFailed);
     const lost = () => {
       this.isCut = true;
       clearInterval(this.clock);
