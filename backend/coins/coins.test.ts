@@ -3,7 +3,8 @@ import { DAY, MINUTE } from "../clock.ts";
 import { GOODS } from "../props/goods.ts";
 import { propRoutes } from "../props/routes.ts";
 import { noticesOf } from "../support/notices.ts";
-import { accountOf, askOddly, deskEntries, newBackend, oddBodies, tryOut } from "../testing.ts";
+import { accountOf, askOddly, deskEntries, newBackend, oddBodies, PICTURE, tryOut } from "../testing.ts";
+import { balanceOf } from "./coins.ts";
 import { Orders } from "./orders.ts";
 import { coinRoutes } from "./routes.ts";
 import type { Order } from "./world.ts";
@@ -134,6 +135,84 @@ test("a server for others credits nobody on a stand-in's word", async () => {
   const receipt = `com.velmora.landou.648/${number}`;
   expect((await call("POST", "/pay/apple/native/notify", { orderNo: number, receipt })).msg).toBe("支付凭证无效");
   expect((await call("GET", "/coins/account/getBalance")).data).toBe(20);
+});
+
+test("who pays the operator has one order for an amount until it is paid or refused, and reads what came of it", async () => {
+  const backend = tryOut(newBackend({ standIns: false }));
+  const { atDesk, phoneOf, world } = backend;
+  const phone = "13903160001";
+  const told = () => noticesOf(backend, accountOf(backend, phone).id)[0]!.content;
+  const order = async (productId = 3) => {
+    const { call } = await phoneOf(phone, 1); // on another phone each time
+    const { data } = await call("POST", "/pay/createOrder", { productId, payType: 5 });
+    const { code, msg } = await call("GET", `/api/order-info/info/${data.data.orderId}`);
+    expect([code, msg]).toEqual([500, "订单未支付"]);
+    return world.coins.orders.where("number", data.data.orderId)[0]!.id;
+  };
+  const entry = (id: number) => deskEntries(backend, "orders").find((one) => one.id === String(id))!;
+  const press = async (id: number, label: string) =>
+    expect(await (await atDesk()).press(`orders/${id}/${label}`)).toBe("");
+  const balance = () => balanceOf(backend, accountOf(backend, phone).id);
+  const before = balance();
+
+  const first = await order();
+  expect(await order(1)).not.toBe(first);
+  for (const _ of "ab") {
+    backend.clock.advance(29 * DAY);
+    expect(await order()).toBe(first);
+  }
+  await press(first, "拒绝");
+  expect(told()).toContain("30岚豆充值已取消");
+  const second = await order();
+  expect(second).not.toBe(first);
+
+  for (const [label, title, left, buttons] of [
+    ["已支付", "已支付", 30, ["未到账", "退款"]],
+    ["未到账", "未到账", 0, ["已支付"]],
+    ["已支付", "已支付", 30, ["未到账", "退款"]],
+    ["退款", "已退款", 0, ["未退款"]],
+    ["未退款", "已支付", 30, ["未到账", "退款"]],
+  ] as const) {
+    await press(second, label);
+    const { title: shown, text, actions } = entry(second);
+    expect([shown, actions!.map((one) => one.label)]).toEqual([`30岚豆 · ¥30 · ${title}`, buttons]);
+    expect(text).toMatch(/^“.+”（13903160001），客服收款，订单号 \d+$/);
+    expect(balance()).toBe(before + left);
+  }
+  expect(told()).toContain("30岚豆充值已到账");
+  expect(await order()).not.toBe(second);
+});
+
+test("what somebody who is gone has paid the operator goes back to them, and nobody else reads of it", async () => {
+  const backend = tryOut();
+  const { onAccountDeleted, phoneOf, world } = backend;
+  const me = accountOf(backend, "13803160003");
+  const { call } = await phoneOf(me.phone, 2);
+  for (const productId of [1, 2]) await call("POST", "/pay/createOrder", { productId, payType: 5 });
+  const [paid, refused] = world.coins.orders.peekWhere("userId", me.id).slice(-2);
+  for (const forget of onAccountDeleted) await forget(me);
+  const notices = world.support.notices.look().length;
+  const entry = (id: number) => deskEntries(backend, "orders").find((one) => one.id === String(id))!;
+  entry(paid!.id).press("已支付");
+  entry(refused!.id).press("拒绝");
+  expect(entry(paid!.id).title).toBe("6岚豆 · ¥6 · 待退款");
+  entry(paid!.id).press("退款");
+  expect(world.support.notices.look()).toHaveLength(notices);
+});
+
+test("nobody orders where the operator can't be reached, and the desk says what is missing", async () => {
+  const backend = tryOut(newBackend({ standIns: false }));
+  const { atDesk, files, phoneOf, world } = backend;
+  const { call } = await phoneOf("13903160001", 1);
+  const order = async () => (await call("POST", "/pay/createOrder", { productId: 3, payType: 5 })).msg;
+  const MISSING = "没有客服电话和二维码";
+  world.market.companies.delete(1001); // by which the sample is known
+  backend.store.commit();
+  expect(await order()).toBe("支付暂未开通");
+  expect((await atDesk()).page).toContain(MISSING);
+  (await files.receive(PICTURE)).keepAs("service_qr.png");
+  expect(await order()).toBe("操作成功");
+  expect((await atDesk()).page).not.toContain(MISSING);
 });
 
 test("what was spent of a payment on its way has come, also after the clock is set back", async () => {

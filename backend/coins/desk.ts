@@ -16,6 +16,7 @@ const WAYS: Record<PayType, Sentence> = {
   [PayType.wechat]: say`微信支付`,
   [PayType.alipay]: say`支付宝`,
   [PayType.appStore]: say`App Store`,
+  [PayType.service]: say`客服收款`,
 };
 
 /** The fields of the application form. */
@@ -73,10 +74,11 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
   };
 
   const stateOf = (order: DeepReadonly<Order>, isOwed: boolean) => {
-    if (order.refundedAt !== null) return say`已退款`;
-    if (orders.isPaid(order)) return isOwed ? (order.isPaidByHand ? say`待核实` : say`待退款`) : say`已支付`;
+    if (order.refundedAt !== null) return isService(order) && order.isPaidByHand ? say`未到账` : say`已退款`;
+    if (orders.isPaid(order)) return isOwed ? (isUnproved(order) ? say`待核实` : say`待退款`) : say`已支付`;
     if (order.paidAt !== null) return say`支付处理中`;
-    return order.refusedAt === null ? say`待支付` : say`支付失败`;
+    if (order.refusedAt === null) return say`待支付`;
+    return isService(order) ? say`已取消` : say`支付失败`;
   };
   const payoutsTo = (sought: string) =>
     peopleNamed(backend, sought).flatMap(({ id }) => coins.payouts.peekWhere("userId", id));
@@ -147,7 +149,10 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     return [...new Set([...(name ? table.newest(SHOWN, name, sought) : []), ...theirs])];
   };
   const headerOf = ({ header }: Pick<InvoiceWishes, "header">) => (header ? quote(header) : GONE);
-  const isUnproved = (order: DeepReadonly<Order>) => order.isPaidByHand === true && orders.canRefund(order);
+  /** Nobody but the operator knows of such a payment. */
+  const isService = ({ payType }: DeepReadonly<Order>) => payType === PayType.service;
+  const isUnproved = (order: DeepReadonly<Order>) =>
+    order.isPaidByHand === true && !isService(order) && orders.canRefund(order);
   /** What to know before a refund. */
   const warningOver = (order: DeepReadonly<Order>) => {
     const left = balanceOf(backend, order.userId);
@@ -181,11 +186,17 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
   const actionsFor = (order: DeepReadonly<Order>): DeskAction[] => {
     const pay = () => orders.pay(coins.orders.get(order.id)!, undefined, true);
     const refund = () => orders.refund(coins.orders.get(order.id)!);
+    const payBack = () => {
+      if (isService(order)) delete coins.orders.get(order.id)!.isPaidByHand; // so it had come
+      refund();
+    };
     const reject = () => orders.reject(coins.orders.get(order.id)!);
     const canRefund = orders.canRefund(order);
     if (canRefund || orders.canTakeBack(order)) {
       const ways = [order.isPaidByHand && "未到账", canRefund ? "退款" : !order.isPaidByHand && "已退款"];
-      return ways.flatMap((label) => (label ? { label, isWeighty: true, run: refund } : []));
+      return ways.flatMap((label) =>
+        label ? { label, isWeighty: true, run: label === "退款" ? payBack : refund } : [],
+      );
     }
     if (!orders.canBePaid(order, true)) return [];
     const isRefunded = order.refundedAt !== null && !order.isPaidByHand;

@@ -1,6 +1,6 @@
 import dayjs from "dayjs";
 import { HeaderType, NoticeType } from "../../src/shared/codes.ts";
-import type { PayType } from "../../src/shared/pay_type.ts";
+import { PayType } from "../../src/shared/pay_type.ts";
 import { joined, ours, type Sentence, say } from "../../src/shared/sentence.ts";
 import { AccountStatus } from "../account/world.ts";
 import { DAY, day } from "../clock.ts";
@@ -49,6 +49,8 @@ export class Orders {
   make(me: Caller, productId: number, payType: PayType): Order {
     const { backend } = this;
     const product = PRODUCTS.find(({ id }) => id === productId) ?? refuse("该商品已下架");
+    const asked = payType === PayType.service && this.askedBefore(me, productId);
+    if (asked) return asked;
     backend.limits.records.take(`orders ${me.account.phone}`);
     const id = backend.nextId();
     const at = backend.clock.now();
@@ -68,6 +70,16 @@ export class Orders {
       refusedAt: null,
       refundedAt: null,
     });
+  }
+
+  /** Who pays the operator gets the order that waits for it already, on whichever phone. */
+  private askedBefore({ account }: Caller, productId: number): Order | undefined {
+    const now = this.backend.clock.now();
+    const open = this.backend.world.coins.orders
+      .where("userId", account.id)
+      .filter(({ refusedAt, ends }) => refusedAt === null && ends !== null && ends > now)
+      .find((one) => one.payType === PayType.service && one.productId === productId);
+    return open && Object.assign(open, { ends: now + STAYS_OPEN });
   }
 
   /** One of the caller's, by the number that the payment services know. */
@@ -101,7 +113,7 @@ export class Orders {
       !this.canBePaid(order, isByHand || order.isPaidByHand) ||
       (paidAt !== null && !this.isPaid(order) && at >= paidAt);
     if (!isByHand) delete order.isPaidByHand;
-    else if (paidAt === null) order.isPaidByHand = true;
+    else if (paidAt === null || order.payType === PayType.service) order.isPaidByHand = true;
     if (isKnown) return;
     this.takeBack(order); // it was scheduled for later
     Object.assign(order, { paidAt: at, refusedAt: null, refundedAt: null, ends: null });
@@ -109,6 +121,7 @@ export class Orders {
     order.isLate = buyer?.status === AccountStatus.active ? undefined : true;
     const left = this.backend.world.coins.movements.sum("amount", "of", order.id); // older refunds left what was spent
     if (left < order.dou) moveCoins(this.backend, order.userId, order.dou - left, "deposit", order.id, at);
+    this.tellWhoWaits(order, say`岚豆充值已到账`, say`已到账。`);
   }
 
   reject(order: Order): void {
@@ -116,6 +129,14 @@ export class Orders {
     this.takeBack(order);
     order.refusedAt = this.backend.clock.now();
     pushBalance(this.backend, order.userId);
+    this.tellWhoWaits(order, say`岚豆充值已取消`, say`已取消。如有疑问，请联系客服。`);
+  }
+
+  /** Who has paid the operator doesn't stand at a checkout that would tell them. */
+  private tellWhoWaits({ userId, payType, at, dou }: Order, title: Sentence, news: Sentence): void {
+    if (payType !== PayType.service || userId === NOBODY) return; // `NOBODY` would be a broadcast
+    const content = say`您${ours(day(at))}的${dou}岚豆充值${news}`;
+    notify(this.backend, userId, { type: NoticeType.props, title, content });
   }
 
   /** Deletes a scheduled credit. */

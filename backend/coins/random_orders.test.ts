@@ -282,17 +282,22 @@ test("whatever happens, everybody has what they paid in less what they spent", a
   const steps: Record<string, (about?: never) => Promise<unknown> | unknown> = {
     async order(phone: string = random.pick(people)) {
       const { id: productId, dou } = random.pick(PRODUCTS);
-      const payType = random.pick([1, 2, 4]);
+      const payType = random.pick([1, 2, 4, 5]);
       const { data } = await ask(phone, "/pay/createOrder", { productId, payType, code: "wx" });
       const { orderId: number } = data.data;
       const { ticket } = back.world.coins.orders.where("number", number)[0]!;
       const userId = idOf(phone);
-      orders.push({ userId, number, ticket, dou, payType, productId, creditedAt: Infinity, isRefunded: false });
+      const known = orders.findIndex((one) => one.number === number);
+      const [same] = known < 0 ? [] : orders.splice(known, 1); // it waits for the operator already
+      orders.push(same ?? { userId, number, ticket, dou, payType, productId, creditedAt: Infinity, isRefunded: false });
     },
     async pay(order: Paid = random.pick(orders.slice(-20))) {
       const phone = people.find((one) => idOf(one) === order.userId);
-      const later = random.chance(0.3) && order.payType !== 4;
-      if (order.payType === 4) {
+      const later = random.chance(0.3) && order.payType < 4;
+      if (order.payType === 5) {
+        if (!atDesk(order, "已支付")) return;
+        note("paid to the operator");
+      } else if (order.payType === 4) {
         if (!phone) return; // they are gone
         const receipt = `${PRODUCTS.find(({ id }) => id === order.productId)!.appleProductId}/${order.number}`;
         await ask(phone, "/pay/apple/native/notify", { orderNo: order.number, receipt });
@@ -623,6 +628,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     "refunded",
     "taken back though spent",
     "paid again",
+    "paid to the operator",
     "invited",
     "invited with help",
     "invoiced what had come back",

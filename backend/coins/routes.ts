@@ -8,6 +8,7 @@ import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { realNameOf } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
+import { isReachable } from "../support/contacts.ts";
 import { balanceOf, isBooked, pushBalance } from "./coins.ts";
 import { addCoinDesk } from "./desk.ts";
 import { invoiceRoutes } from "./invoices.ts";
@@ -32,11 +33,12 @@ export function coinRoutes(backend: Backend): Api {
   });
 
   api.post("/pay/createOrder", async (c) => {
-    const me = caller(backend, c);
     const input = await read(c);
     const wanted = input.int("payType");
     const payType = Object.values(PayType).find((one) => one === wanted) ?? refuse("请选择支付方式");
     if (payType === PayType.wechat && !input.has("code")) refuse("微信授权失败");
+    if (payType === PayType.service && !(await isReachable(backend))) refuse("支付暂未开通");
+    const me = caller(backend, c); // only now, as that may have waited for the disk
     const order = orders.make(me, input.int("productId"), payType);
     return ok({ data: { orderId: order.number, data: parameters[payType](order) } });
   });
@@ -45,7 +47,8 @@ export function coinRoutes(backend: Backend): Api {
     const order = orders.mine(caller(backend, c), c.req.param("number"));
     if (order.refundedAt !== null) refuse("支付已退款", PAYMENT_REFUSED);
     if (orders.isPaid(order)) return ok();
-    if (order.refusedAt !== null) refuse("支付失败", PAYMENT_REFUSED);
+    if (order.refusedAt !== null)
+      refuse(order.payType === PayType.service ? "充值已取消" : "支付失败", PAYMENT_REFUSED);
     return refuse("订单未支付");
   });
 
@@ -158,6 +161,7 @@ const parameters: Record<PayType, (order: Order) => object | null> = {
     orderStr: new URLSearchParams({ out_trade_no: number, total_amount: price.toFixed(2), sign: ticket }).toString(),
   }),
   [PayType.appStore]: () => null, // the store has a price of its own
+  [PayType.service]: () => null,
 };
 
 /** What the stand-in for the App Store gives for a payment; the real one's receipts are checked with Apple. */

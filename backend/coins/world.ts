@@ -46,7 +46,7 @@ export interface Order {
   /** The payment was refused. */
   refusedAt: number | null;
   refundedAt: number | null;
-  /** Only the operator has said that it is paid; the payment service hasn't yet. */
+  /** Only the operator has said that it is paid; the payment service hasn't yet, or there is none: `PayType.service`. */
   isPaidByHand?: boolean;
   /** The account is gone, and what is still paid for this order has to be refunded. */
   isLate?: boolean;

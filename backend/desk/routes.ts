@@ -8,6 +8,7 @@ import { type Backend, ok, refuse } from "../kit.ts";
 import { TOWN } from "../reference/areas.ts";
 import { drawQrCode } from "../storage/qr_code.ts";
 import { roomFor } from "../store/health.ts";
+import { isReachable } from "../support/contacts.ts";
 import { SCRIPT, STYLE } from "./page.ts";
 import type { DeskAction, DeskDetails, DeskEntry, DeskSection, Quote } from "./sections.ts";
 
@@ -144,11 +145,13 @@ export function deskRoutes(backend: Backend): Hono {
   };
 
   /** The operator is here every day, and reads no logs. */
-  const warnings = () => {
+  const warnings = async () => {
+    const isAlone = !backend.hasStandIns && !(await isReachable(backend));
     const failed = failedTexts(backend);
     const room = roomFor(backend.store);
     const last = backend.lastBackup();
     return [
+      isAlone && "没有客服电话和二维码：用户联系不到您，也无法充值岚豆",
       failed.length > 0 && `短信发送失败：24小时内${failed.length}条，最近一次是${timeOf(failed.at(-1)!)}`,
       room < LITTLE && `磁盘将满：剩余空间不足${Math.floor(room / STEP + 1) * 100}MB`,
       last === 0 && "尚未备份过数据",
@@ -156,7 +159,7 @@ export function deskRoutes(backend: Backend): Hono {
     ].map((one) => one && html`<b>${one}</b>`);
   };
 
-  const page = (c: Context) => html`<!doctype html>
+  const page = (c: Context, warned: Awaited<ReturnType<typeof warnings>>) => html`<!doctype html>
       <html lang="zh-CN">
         <head>
           <meta charset="utf-8" />
@@ -171,7 +174,7 @@ export function deskRoutes(backend: Backend): Hono {
             <div class="top">
               <h1>控制台 · ${TOWN}</h1>
               <time>${clock.stamp().slice(0, 16)}</time>
-              ${warnings()}
+              ${warned}
               ${buttons("clock/", clockSection.actions)}
             </div>
             <div class="columns">
@@ -185,8 +188,8 @@ export function deskRoutes(backend: Backend): Hono {
   /** Drawn in a transaction, like every reply, as lists know only what is stored. */
   desk.get("/", async (c) => {
     let drawn = html``;
-    await backend.store.transaction(() => {
-      drawn = page(c);
+    await backend.store.transaction(async () => {
+      drawn = page(c, await warnings());
       return true;
     });
     return c.html(drawn);

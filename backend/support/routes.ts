@@ -6,19 +6,14 @@ import { Api } from "../contract.ts";
 import { goesBy, peopleNamed, whoIs } from "../desk/named.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
-import { SERVICE_PHONE } from "../reference/areas.ts";
 import { claimFile } from "../storage/addresses.ts";
-import { serviceCode } from "../storage/service_code.ts";
 import { newestOnly } from "../store/newest.ts";
-import { isInvented } from "../world.ts";
 import { complaintRoutes } from "./complaints.ts";
+import { contactsOf } from "./contacts.ts";
 import { noticeRoutes, notify } from "./notices.ts";
 import { BINDING_WECHAT, HELP } from "./questions.ts";
 import { addComplaintDesk } from "./verdicts.ts";
 import { MOST_RECORDS } from "./world.ts";
-
-/** What stands in the sample for a number of one's own. */
-const NOBODYS_PHONE = "400-000-0000";
 
 /** Feedback that is searched, beside what waits: the newest. */
 const MOST_SOUGHT = 1_000;
@@ -42,8 +37,7 @@ export function supportRoutes(backend: Backend): Api {
         question,
         answer,
       })),
-      phone: SERVICE_PHONE === NOBODYS_PHONE && !isInvented(backend.world) ? "" : SERVICE_PHONE,
-      wechatQrCode: await serviceCode(backend),
+      ...(await contactsOf(backend)),
     });
   });
 

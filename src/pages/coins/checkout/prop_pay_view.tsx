@@ -8,6 +8,7 @@ import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { type Channel, channels } from "./channels";
 import { PropPayLogic } from "./prop_pay_logic";
+import { SumToPay } from "./sum_to_pay";
 
 export const PropPayPage = observer(() => {
   const { page, channel, choose, pay, warns } = useLogic(PropPayLogic);
@@ -19,10 +20,7 @@ export const PropPayPage = observer(() => {
         <VelmoraLongButton title="确认支付" height={46} onPressed={pay.run} className={channel ? "" : "opacity-50"} />
       }
     >
-      <h1 className="pt-24 text-center text-14 text-ink-soft">需要支付金额</h1>
-      <p className="pt-8 pb-32 text-center font-digits text-40 leading-48 text-brand">
-        <span className="text-24 font-bold">¥</span> {(page.args.price ?? 0).toFixed(2)}
-      </p>
+      <SumToPay yuan={page.args.price ?? 0} />
       {warns && (
         <p role="status" className="mb-20 rounded-8 bg-white px-16 py-12 text-13 leading-20 text-ink-soft">
           支付结果还在确认中，到账后岚豆会自动增加。如果已经付款，请不要重复支付。
