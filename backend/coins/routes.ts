@@ -33,12 +33,13 @@ export function coinRoutes(backend: Backend): Api {
   });
 
   api.post("/pay/createOrder", async (c) => {
+    caller(backend, c);
     const input = await read(c);
     const wanted = input.int("payType");
     const payType = Object.values(PayType).find((one) => one === wanted) ?? refuse("请选择支付方式");
     if (payType === PayType.wechat && !input.has("code")) refuse("微信授权失败");
     if (payType === PayType.service && !(await isReachable(backend))) refuse("支付暂未开通");
-    const me = caller(backend, c); // only now, as that may have waited for the disk
+    const me = caller(backend, c); // again, as others may have run meanwhile
     const order = orders.make(me, input.int("productId"), payType);
     return ok({ data: { orderId: order.number, data: parameters[payType](order) } });
   });

@@ -1,3 +1,4 @@
+import { observer } from "mobx-react-lite";
 import { CommonUtils } from "@/actions/common_utils";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -6,7 +7,7 @@ import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { ServicePayLogic } from "./service_pay_logic";
 import { SumToPay } from "./sum_to_pay";
 
-const ServicePayPage = () => {
+const ServicePayPage = observer(() => {
   const { number, price } = useLogic(ServicePayLogic).page.args;
   return (
     <Page
@@ -34,6 +35,6 @@ const ServicePayPage = () => {
       </section>
     </Page>
   );
-};
+});
 
 export const ServicePayBinding = binding(ServicePayPage, ServicePayLogic);
