@@ -3,6 +3,7 @@ import { DAY, MINUTE } from "../clock.ts";
 import { GOODS } from "../props/goods.ts";
 import { propRoutes } from "../props/routes.ts";
 import { noticesOf } from "../support/notices.ts";
+import { EVERYBODY } from "../support/world.ts";
 import { accountOf, askOddly, deskEntries, newBackend, oddBodies, PICTURE, tryOut } from "../testing.ts";
 import { balanceOf } from "./coins.ts";
 import { Orders } from "./orders.ts";
@@ -93,6 +94,8 @@ test("a refund that wasn't sent is taken back, and a payment that never came eve
     const press = async (label: string) => expect(await (await atDesk()).press(`orders/${id}/${label}`)).toBe("");
     return { press, comes: () => ask("POST", "/pay/notify", { ticket }) };
   };
+  const told = () => noticesOf(backend, accountOf(backend, "13903160001").id).map(({ content }) => content);
+  const toldBefore = told().length;
   const real = await order(3);
   await real.comes();
   for (const [label, left] of [
@@ -103,6 +106,10 @@ test("a refund that wasn't sent is taken back, and a payment that never came eve
     await real.comes(); // reported once more
     expect(await balance()).toBe(before + left);
   }
+  expect(told().slice(0, -toldBefore)).toEqual([
+    expect.stringMatching(/30岚豆充值已到账。$/),
+    expect.stringMatching(/30岚豆充值已退款，岚豆已从余额中扣回。$/),
+  ]);
 
   const wrong = await order(1);
   await wrong.press("已支付");
@@ -114,13 +121,13 @@ test("a refund that wasn't sent is taken back, and a payment that never came eve
   expect(left).toBeLessThan(6);
   await wrong.press("未到账");
   expect(await balance()).toBe(left - 6);
-  const [told] = noticesOf(backend, accountOf(backend, "13903160001").id);
-  expect(told!.content).toContain(`您目前欠${6 - left}岚豆`);
+  expect(told()[0]).toMatch(new RegExp(`6岚豆充值未收到付款，.*您目前欠${6 - left}岚豆`));
   expect((await call("GET", "/sms/logoff?phone=13903160001")).msg).toContain("您还欠");
   for (const _ of "again") await wrong.comes();
   expect(await balance()).toBe(left);
   await real.press("已退款"); // by the payment service, say, after it was spent
   expect(await balance()).toBe(left - 30);
+  expect(told()[0]).toMatch(/30岚豆充值已退款，.*您目前欠/);
 });
 
 test("a server for others credits nobody on a stand-in's word", async () => {
@@ -281,7 +288,9 @@ test("payments and issued invoices stay in the books of who is gone, and what is
   orders.issueInvoice(due!);
   expect(world.coins.invoices.peek(due!)).toMatchObject({ header: me.nickName, email: "" });
   expect(JSON.stringify(world.coins.invoices.peek(issued!))).not.toContain(me.nickName);
+  const toldAll = world.support.notices.peekWhere("userId", EVERYBODY).length;
   orderShown(late).actions![0]!.run("");
+  expect(world.support.notices.peekWhere("userId", EVERYBODY)).toHaveLength(toldAll);
   expect(orderShown(late)).toMatchObject({ title: expect.stringContaining("已退款") });
   orderShown(late).press("未退款");
   expect(shown("orders")[0]!.id).toBe(String(late.id));

@@ -46,6 +46,9 @@ const PAYOUTS: Record<Payout["state"], Sentence> = {
 const HELD = say`有爽约投诉，或同一次面试已有红包。如您已转账，请点“已支付”登记。`;
 const ADVICE = "请联系客服，确认收款方式。";
 
+const MISTYPED = "发票抬头或纳税人识别号有误";
+const TO_CANCEL = say`金额有变化（如退款、面试红包），但发票在税务局仍有效：请作废或冲红，再点“税务局已作废”登记。`;
+
 type Issued = NonNullable<Invoice["issued"]>;
 
 /**
@@ -185,18 +188,12 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
 
   const actionsFor = (order: DeepReadonly<Order>): DeskAction[] => {
     const pay = () => orders.pay(coins.orders.get(order.id)!, undefined, true);
-    const refund = () => orders.refund(coins.orders.get(order.id)!);
-    const payBack = () => {
-      if (isService(order)) delete coins.orders.get(order.id)!.isPaidByHand; // so it had come
-      refund();
-    };
+    const refund = (hasCome: boolean) => orders.refund(coins.orders.get(order.id)!, hasCome);
     const reject = () => orders.reject(coins.orders.get(order.id)!);
     const canRefund = orders.canRefund(order);
     if (canRefund || orders.canTakeBack(order)) {
       const ways = [order.isPaidByHand && "未到账", canRefund ? "退款" : !order.isPaidByHand && "已退款"];
-      return ways.flatMap((label) =>
-        label ? { label, isWeighty: true, run: label === "退款" ? payBack : refund } : [],
-      );
+      return ways.flatMap((label) => (label ? { label, isWeighty: true, run: () => refund(label !== "未到账") } : []));
     }
     if (!orders.canBePaid(order, true)) return [];
     const isRefunded = order.refundedAt !== null && !order.isPaidByHand;
@@ -246,6 +243,17 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     };
   };
 
+  const turnDown = (id: number): DeskAction => {
+    const causeIn = (typed: string) => typed.replace(/[。.]$/, "") || MISTYPED; // the notice goes on behind it
+    return {
+      label: "驳回",
+      hint: MISTYPED,
+      isFinal: true,
+      preview: (typed) => ours(causeIn(typed)),
+      run: (typed) => orders.refuseInvoice(id, causeIn(typed)),
+    };
+  };
+
   backend.desk.push({
     id: "invoices",
     title: "发票",
@@ -255,22 +263,34 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
       (sought
         ? find(coins.invoices, sought, "issued.number", "header")
         : [
-            ...coins.invoices.peekWhere("issued.number", null),
-            ...coins.invoices.newest(DONE).filter(({ issued }) => issued !== null),
+            ...new Set([
+              ...coins.invoices.peekWhere("isToCancel", true),
+              ...coins.invoices.peekWhere("issued.number", null).filter(({ isVoid }) => !isVoid),
+              ...coins.invoices.newest(DONE),
+            ]),
           ]
-      )
-        .filter(({ isVoid }) => !isVoid)
-        .map(({ id, userId, at, amount, issued, ...invoice }) => ({
-          id: String(id),
-          by: userId,
-          waits: issued === null,
-          read: () => ({
+      ).map(({ id, userId, at, amount, issued, isVoid, isToCancel = false, refusedFor, ...invoice }) => ({
+        id: String(id),
+        by: userId,
+        waits: isToCancel || !(issued || isVoid),
+        read: () => {
+          const state = refusedFor ? say`未通过` : isVoid ? say`已作废` : !!issued && say`已开票`;
+          const label = isVoid ? "税务局已作废" : "作废";
+          const actions = issued
+            ? [{ label, isFinal: true, run: () => orders.cancelInvoice(id) }]
+            : [issue(id), turnDown(id)];
+          return {
             at,
-            title: joined([say`¥${amount}`, !!issued && say`已开票`, headerOf(invoice)], " · "),
-            facts: [!!issued && numbersOf(issued)],
+            title: joined([say`¥${amount}`, state, headerOf(invoice)], " · "),
+            facts: [
+              isToCancel && TO_CANCEL,
+              !!refusedFor && say`未通过的原因：${ours(refusedFor)}`,
+              !!issued && numbersOf(issued),
+            ],
             quotes: WRITTEN.map(([whose, key]) => ({ whose, words: invoice[key] })),
-            actions: [issued ? { label: "作废", isFinal: true, run: () => orders.voidInvoice(id) } : issue(id)],
-          }),
-        })),
+            actions: isVoid && !isToCancel ? [] : actions,
+          };
+        },
+      })),
   });
 }

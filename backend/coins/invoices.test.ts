@@ -58,7 +58,64 @@ test("a recharge stands on one invoice of its owner's, until that is void", asyn
   act("orders", "退款");
   expect((await me.call("GET", detail)).data.status).toBe(3);
   expect(await open()).toHaveLength(1);
-  expect(noticesOf(backend, invoice!.userId)[0]!.content).toMatch(/24元发票已作废：其中有订单已退款。.*重新申请/);
+});
+
+test("an invoice that becomes void by itself waits until it is cancelled at the tax office, and one that can't be issued is asked for anew", async () => {
+  const backend = tryOut();
+  const { orders, invoices, movements } = backend.world.coins;
+  for (const table of [orders, invoices, movements]) for (const { id } of table.look()) table.delete(id);
+  const { call } = await backend.phoneOf("13803160001", 2);
+  const { id: me } = accountOf(backend, "13803160001");
+  const apply = async (...products: number[]) => {
+    for (const productId of products) {
+      const { data } = await call("POST", "/pay/createOrder", { productId, payType: 2 });
+      await call("POST", "/pay/notify", { ticket: orders.where("number", data.data.orderId)[0]!.ticket });
+    }
+    return askAgain();
+  };
+  const askAgain = async () => {
+    const { records } = (await call("POST", `${INVOICES}/getInvoiceOrderList`)).data;
+    const orderIds = records.map(({ id }: { id: number }) => id).join();
+    expect(await call("POST", `${INVOICES}/applyInvoice`, { ...FORM, orderIds })).toMatchObject({ code: 200 });
+    return String(invoices.look().at(-1)!.id);
+  };
+  const shown = (id: string, sought = "") => deskEntries(backend, "invoices", sought).find((one) => one.id === id)!;
+  const press = async (place: string, text = "") =>
+    expect(await (await backend.atDesk()).press(place, { text })).toBe("");
+  const refundOf = (id: string) => press(`orders/${invoices.peek(id)!.orderIds[0]}/退款`);
+  const waiting = () =>
+    backend.desk
+      .find(({ id }) => id === "invoices")!
+      .entries()
+      .flatMap(({ id, waits }) => (waits ? id : []));
+  const news = () => noticesOf(backend, me).map(({ title, content }) => `${title} ${content}`);
+
+  const mistyped = await apply(1);
+  await press(`invoices/${mistyped}/驳回`, "纳税人识别号少一位。");
+  expect(news()[0]).toMatch(/^发票申请未通过 您.*的6元发票未通过审核：纳税人识别号少一位。仍可开票.*重新申请。$/);
+  const { data } = await call("GET", `${INVOICES}/getInvoiceRecordList`);
+  expect(data.records).toMatchObject([{ status: 3, refusedFor: "纳税人识别号少一位" }]);
+  const unissued = await askAgain();
+  expect(waiting()).toEqual([unissued]);
+  await refundOf(unissued);
+  expect([waiting(), shown(unissued).title]).toEqual([[], "¥6 · 已作废 · “方晓”"]);
+
+  const issued = await apply(2, 3);
+  await press(`invoices/${issued}/开具`, "24312000000012345678");
+  const toldBefore = news().length;
+  await refundOf(issued);
+  expect(news()).toHaveLength(toldBefore + 1);
+  expect(news()[0]).toMatch(/^岚豆充值已退款 您.*岚豆充值已退款，.*的48元发票因此作废。仍可开票.*重新申请。$/);
+  const again = await askAgain();
+  expect(waiting()).toEqual([issued, again]);
+  expect(shown(issued).text).toContain("在税务局仍有效");
+  await press(`invoices/${issued}/税务局已作废`);
+  expect([waiting(), news().length]).toEqual([[again], toldBefore + 1]);
+  expect(shown(issued, "24312000000012345678")).toMatchObject({ title: "¥48 · 已作废 · “方晓”", actions: [] });
+
+  await press(`invoices/${again}/开具`);
+  await press(`invoices/${again}/作废`); // as the operator has just done at the tax office
+  expect([waiting(), news()[0]]).toEqual([[], expect.stringMatching(/元发票已作废。仍可开票/)]);
 });
 
 test("where people are real, an invoice has the numbers that stand on it", () => {
@@ -138,7 +195,11 @@ test("what red envelopes hold is on no invoice until it comes back, and one that
   expect(noticesOf(backend, me)[0]!.content).toMatch(/500元发票已作废.*面试红包.*重新申请/);
 
   await apply();
+  deskEntries(backend, "invoices")[1]!.press("开具");
   envelope(10, 4); // on its way when its payer goes
   await cancelAccount(backend, accountOf(backend, "13803160001"));
   expect(invoices.look().filter(({ isVoid }) => !isVoid)).toEqual([]);
+  expect(deskEntries(backend, "invoices")).toMatchObject([
+    { title: "¥94 · 已作废 · 账号已注销", actions: [{ label: "税务局已作废" }] },
+  ]);
 });

@@ -79,6 +79,7 @@ export function invoiceRoutes(backend: Backend): Api {
         invoiceNumber: invoice.issued?.number ?? null,
         invoiceCode: invoice.issued?.code ?? null,
         status: statusOf(invoice),
+        refusedFor: invoice.refusedFor ?? null,
       })),
     );
   });
@@ -103,6 +104,7 @@ export function invoiceRoutes(backend: Backend): Api {
       invoiceCode: invoice.issued?.code ?? null,
       invoiceUrl: null,
       status: statusOf(invoice),
+      refusedFor: invoice.refusedFor ?? null,
       orderList: invoice.orderIds
         .flatMap((id) => all.peek(id) ?? [])
         .map((order) => orderRow(invoice.isVoid ? 0 : 1, feeOn(invoice, order))),

@@ -115,13 +115,15 @@ export class Orders {
     if (!isByHand) delete order.isPaidByHand;
     else if (paidAt === null || order.payType === PayType.service) order.isPaidByHand = true;
     if (isKnown) return;
+    const wasTakenBack = order.refundedAt !== null;
     this.takeBack(order); // it was scheduled for later
     Object.assign(order, { paidAt: at, refusedAt: null, refundedAt: null, ends: null });
     const buyer = this.backend.world.account.accounts.peek(order.userId);
     order.isLate = buyer?.status === AccountStatus.active ? undefined : true;
     const left = this.backend.world.coins.movements.sum("amount", "of", order.id); // older refunds left what was spent
     if (left < order.dou) moveCoins(this.backend, order.userId, order.dou - left, "deposit", order.id, at);
-    this.tellWhoWaits(order, say`岚豆充值已到账`, say`已到账。`);
+    if (this.isPaid(order) && (wasTakenBack || order.payType === PayType.service))
+      this.tell(order.userId, say`岚豆充值已到账`, say`${nameOf(order)}已到账。`);
   }
 
   reject(order: Order): void {
@@ -129,14 +131,8 @@ export class Orders {
     this.takeBack(order);
     order.refusedAt = this.backend.clock.now();
     pushBalance(this.backend, order.userId);
-    this.tellWhoWaits(order, say`岚豆充值已取消`, say`已取消。如有疑问，请联系客服。`);
-  }
-
-  /** Who has paid the operator doesn't stand at a checkout that would tell them. */
-  private tellWhoWaits({ userId, payType, at, dou }: Order, title: Sentence, news: Sentence): void {
-    if (payType !== PayType.service || userId === NOBODY) return; // `NOBODY` would be a broadcast
-    const content = say`您${ours(day(at))}的${dou}岚豆充值${news}`;
-    notify(this.backend, userId, { type: NoticeType.props, title, content });
+    if (order.payType === PayType.service)
+      this.tell(order.userId, say`岚豆充值已取消`, say`${nameOf(order)}已取消。如有疑问，请联系客服。`);
   }
 
   /** Deletes a scheduled credit. */
@@ -184,26 +180,22 @@ export class Orders {
   canTakeBack = (order: DeepReadonly<Order>): boolean =>
     order.userId !== NOBODY && order.refundedAt === null && this.isPaid(order);
 
-  /** Refunds an order and voids its invoices. What was spent of it is owed from now on. */
-  refund(order: Order): void {
+  /** Refunds an order and voids its invoices. What was spent of it is owed from now on. `hasCome` is false if nobody had paid. */
+  refund(order: Order, hasCome = true): void {
     const isCovered = this.canRefund(order);
     if (!isCovered && !this.canTakeBack(order)) return;
+    const { userId, dou } = order;
     order.refundedAt = this.backend.clock.now();
-    moveCoins(this.backend, order.userId, -order.dou, "withdrawal", order.id);
-    if (!isCovered) this.tellDebtor(order);
-    for (const { id } of this.invoicesOver(order)) this.voidInvoice(id, say`其中有订单已退款`);
-    this.keepInvoicesTrue(order.userId);
-  }
-
-  private tellDebtor({ userId, at, dou, isPaidByHand }: Order): void {
-    const debt = -balanceOf(this.backend, userId);
-    const why = isPaidByHand ? say`未收到付款` : say`已退款`;
-    const content = say`您${ours(day(at))}的${dou}岚豆充值${why}，岚豆已从余额中扣回。您目前欠${debt}岚豆，将由之后退回或充值的岚豆补足。`;
-    notify(this.backend, userId, {
-      type: NoticeType.props,
-      title: isPaidByHand ? say`岚豆充值未到账` : say`岚豆充值已退款`,
-      content,
-    });
+    if (hasCome && order.payType === PayType.service) delete order.isPaidByHand; // the operator's word is its only proof
+    moveCoins(this.backend, userId, -dou, "withdrawal", order.id);
+    const voided = [...this.invoicesOver(order).map(this.invalidate), ...this.keepInvoicesTrue(userId)];
+    const [title, why] = hasCome ? [say`岚豆充值已退款`, say`已退款`] : [say`岚豆充值未到账`, say`未收到付款`];
+    const news = joined([
+      say`${nameOf(order)}${why}，岚豆已从余额中扣回。`,
+      !isCovered && say`您目前欠${-balanceOf(this.backend, userId)}岚豆，将由之后退回或充值的岚豆补足。`,
+      voided.length > 0 && say`您${named(voided)}因此作废。`,
+    ]);
+    this.tell(userId, title, news, voided);
   }
 
   /** Those that count, the oldest first. Of a deleted account's orders only those are refunded that were never on any. */
@@ -257,16 +249,23 @@ export class Orders {
   /** A red envelope was paid out: its money can no longer be invoiced. */
   envelopeHasLeft(interviewId: number): void {
     const kept = this.backend.world.coins.movements.peekWhere("of", interviewId);
-    for (const payer of new Set(kept.map(({ userId }) => userId))) this.keepInvoicesTrue(payer);
+    for (const payer of new Set(kept.map(({ userId }) => userId))) {
+      const voided = this.keepInvoicesTrue(payer);
+      if (voided.length === 0) continue;
+      const news = say`您${named(voided)}已作废：其中的部分金额已用于面试红包。`;
+      this.tell(payer, say`发票已作废`, news, voided);
+    }
   }
 
   private isGone = ({ of = 0 }: DeepReadonly<Movement>) => this.backend.world.coins.payouts.peek(of)?.state === "paid";
 
   /** Voids invoices, the newest first, until no more is invoiced than can be. */
-  private keepInvoicesTrue(userId: number, counts = this.isGone): void {
+  private keepInvoicesTrue(userId: number, counts = this.isGone): Invoice[] {
     const valid = this.invoicesOf(userId);
+    const voided: Invoice[] = [];
     const isTooMuch = () => this.feesOf(userId, counts).tooMuch > 0;
-    while (valid.length > 0 && isTooMuch()) this.voidInvoice(valid.pop()!.id, say`其中的部分金额已用于面试红包`);
+    while (valid.length > 0 && isTooMuch()) voided.push(this.invalidate(valid.pop()!));
+    return voided;
   }
 
   /** Applies for one invoice for several orders of one person. */
@@ -298,7 +297,7 @@ export class Orders {
     for await (const [key, invoice] of store.each(invoices, "userId", userId)) {
       invoice.userId = NOBODY;
       if (invoice.issued) forgetApplicant(invoice);
-      else if (invoice.headerType === HeaderType.personal) invoices.delete(key);
+      else if (invoice.isVoid || invoice.headerType === HeaderType.personal) invoices.delete(key);
     }
     for await (const [, order] of store.each(orders, "userId", userId))
       Object.assign(order, { userId: NOBODY, isLate: order.isLate ?? !this.isPaid(order) });
@@ -313,23 +312,50 @@ export class Orders {
     pushBalance(this.backend, invoice.userId);
   }
 
-  /** Its orders can be invoiced again. */
-  voidInvoice(id: number, cause?: Sentence): void {
-    const invoice = this.backend.world.coins.invoices.get(id);
-    if (!invoice) return;
-    invoice.isVoid = true;
+  /** The operator can't issue it as it was asked for. */
+  refuseInvoice(id: number, cause: string): void {
+    const { invoices } = this.backend.world.coins;
+    const invoice = this.invalidate({ id });
+    invoice.refusedFor = cause;
+    if (invoice.userId === NOBODY) invoices.delete(id);
+    const news = say`您${named([invoice])}未通过审核：${ours(cause)}。`;
+    this.tell(invoice.userId, say`发票申请未通过`, news, [invoice]);
+  }
+
+  /** The operator has cancelled it at the tax office. */
+  cancelInvoice(id: number): void {
+    const { isVoid } = this.backend.world.coins.invoices.peek(id)!;
+    const invoice = this.invalidate({ id });
+    invoice.isToCancel = false;
+    if (!isVoid) this.tell(invoice.userId, say`发票已作废`, say`您${named([invoice])}已作废。`, [invoice]);
+  }
+
+  /** Voids an invoice: its orders can be invoiced again. One that was issued has to be cancelled at the tax office, too. */
+  private invalidate = ({ id }: Pick<Invoice, "id">): Invoice => {
+    const invoice = this.backend.world.coins.invoices.get(id)!;
+    Object.assign(invoice, { isVoid: true, isToCancel: invoice.issued !== null });
     pushBalance(this.backend, invoice.userId);
-    if (invoice.userId === NOBODY) return; // `NOBODY` would be a broadcast
-    const isLeft = this.feesOf(invoice.userId).open.some(
-      ({ order, fee }) => fee > 0 && invoice.orderIds.includes(order.id),
+    return invoice;
+  };
+
+  /** Tells somebody, and to ask for another invoice in place of those that are void now. */
+  private tell(userId: number, title: Sentence, news: Sentence, voided: readonly Invoice[] = []): void {
+    if (userId === NOBODY) return; // it would be a broadcast
+    const isLeft = this.feesOf(userId).open.some(
+      ({ order, fee }) => fee > 0 && voided.some(({ orderIds }) => orderIds.includes(order.id)),
     );
-    const content = joined([
-      say`您${ours(day(invoice.at))}申请的${invoice.amount}元发票已作废${cause ? say`：${cause}` : say``}。`,
-      isLeft && say`仍可开票的金额，请在开票中心重新申请。`,
-    ]);
-    notify(this.backend, invoice.userId, { type: NoticeType.props, title: say`发票已作废`, content });
+    const content = joined([news, isLeft && say`仍可开票的金额，请在开票中心重新申请。`]);
+    notify(this.backend, userId, { type: NoticeType.props, title, content });
   }
 }
+
+const nameOf = ({ at, dou }: Order): Sentence => say`您${ours(day(at))}的${dou}岚豆充值`;
+
+const named = (invoices: readonly Invoice[]): Sentence =>
+  joined(
+    invoices.map(({ at, amount }) => say`${ours(day(at))}申请的${amount}元发票`),
+    "、",
+  );
 
 /** Removes personal data from an invoice. */
 function forgetApplicant(invoice: Invoice): void {

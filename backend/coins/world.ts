@@ -66,6 +66,10 @@ export interface Invoice extends InvoiceWishes {
   amount: number;
   issued: { number: string; code: string } | null;
   isVoid: boolean;
+  /** Why the operator couldn't issue it: it is void then. */
+  refusedFor?: string;
+  /** It became void by itself, and the operator has still to cancel it at the tax office. */
+  isToCancel?: boolean;
 }
 
 export interface InvoiceWishes {
@@ -113,6 +117,6 @@ export interface Payout {
 export const coinTables = (store: Store) => ({
   movements: store.table<Movement>("movements", ["userId+amount", "of", "ahead+amount", "helps+amount"]),
   orders: store.table<Order>("orders", ["userId", "number", "ticket", "ends", "paidAt", "isLate"]),
-  invoices: store.table<Invoice>("invoices", ["userId", "issued.number"]),
+  invoices: store.table<Invoice>("invoices", ["userId", "issued.number", "isToCancel"]),
   payouts: store.table<Payout>("payouts", ["userId", "state", "remindAt"]),
 });

@@ -24,6 +24,7 @@ export class InvoiceHistoryListModelRecord extends record({
   invoiceNumber: anyText,
   invoiceCode: anyText,
   status: int, // `InvoiceStatus`
+  refusedFor: anyText, // why it was never issued; it is void then
 }) {}
 
 export class InvoiceHistoryListModel extends record(recordsPage(() => InvoiceHistoryListModelRecord)) {}
@@ -44,5 +45,6 @@ export class InvoiceDetailModel extends record({
   invoiceCode: anyText,
   invoiceUrl: anyText,
   status: int,
+  refusedFor: anyText,
   orderList: listOf(() => InvoiceOrder),
 }) {}

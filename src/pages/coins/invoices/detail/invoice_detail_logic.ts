@@ -15,13 +15,14 @@ export class InvoiceDetailLogic implements Logic {
 
   /** What the history has told of it. */
   get known(): InvoiceDetailModel {
-    const { invoiceType, invoiceHeader, invoiceNumber, invoiceCode, status } = this.page.args.model;
+    const { invoiceType, invoiceHeader, invoiceNumber, invoiceCode, status, refusedFor } = this.page.args.model;
     return new InvoiceDetailModel({
       headerType: Number(invoiceType),
       headerContent: invoiceHeader,
       invoiceNumber,
       invoiceCode,
       status,
+      refusedFor,
     });
   }
 }

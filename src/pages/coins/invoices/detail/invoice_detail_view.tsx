@@ -44,10 +44,11 @@ const Paper = ({ invoice }: { invoice: InvoiceDetailModel }) => {
             电子发票
           </h2>
           <span className="absolute top-4 right-0">
-            <InvoiceState status={invoice.status} />
+            <InvoiceState status={invoice.status} refusedFor={invoice.refusedFor} />
           </span>
         </header>
         <dl>
+          <Fact title="未通过原因" value={invoice.refusedFor} />
           <Fact title="发票号码" value={invoice.invoiceNumber} canCopy />
           <Fact title="发票代码" value={invoice.invoiceCode || null} canCopy />
           <Fact title="发票类型" value={isOfCompany ? "企业" : "个人"} />

@@ -18,7 +18,7 @@ export const InvoiceHistoryPage = observer(() => (
 ));
 
 const InvoiceCard = ({ invoice }: { invoice: InvoiceHistoryListModelRecord }) => {
-  const { invoiceType, invoiceHeader, applyTime, invoiceNumber, invoiceCode, status } = invoice;
+  const { invoiceType, invoiceHeader, applyTime, invoiceNumber, invoiceCode, status, refusedFor } = invoice;
   return (
     <button
       type="button"
@@ -29,13 +29,14 @@ const InvoiceCard = ({ invoice }: { invoice: InvoiceHistoryListModelRecord }) =>
         <span className="truncate text-17 font-medium">
           电子普票({invoiceType === String(HeaderType.personal) ? "个人" : "企业"})
         </span>
-        <InvoiceState status={status} />
+        <InvoiceState status={status} refusedFor={refusedFor} />
       </span>
       <span className="mt-4 block truncate text-14 text-ink-faint">{invoiceHeader}</span>
       <span className="mt-12 block rounded-8 bg-[#F8F8F8] px-12 py-10 text-13 leading-22 text-ink-soft">
         <span className="block">申请时间: {DateTimeUtils.getYYYYMMDDHHmm(applyTime)}</span>
         {status === InvoiceStatus.issued &&
           (invoiceCode ? `发票代码: ${invoiceCode}` : `发票号码: ${invoiceNumber ?? ""}`)}
+        {refusedFor && `原因: ${refusedFor}`}
         {(status ?? 0) < InvoiceStatus.issued && "预计开出: 提交申请后7个工作日内"}
       </span>
     </button>
