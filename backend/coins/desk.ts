@@ -77,7 +77,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
   };
 
   const stateOf = (order: DeepReadonly<Order>, isOwed: boolean) => {
-    if (order.refundedAt !== null) return isService(order) && order.isPaidByHand ? say`未到账` : say`已退款`;
+    if (order.refundedAt !== null) return order.neverCame ? say`未到账` : say`已退款`;
     if (orders.isPaid(order)) return isOwed ? (isUnproved(order) ? say`待核实` : say`待退款`) : say`已支付`;
     if (order.paidAt !== null) return say`支付处理中`;
     if (order.refusedAt === null) return say`待支付`;
@@ -196,7 +196,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
       return ways.flatMap((label) => (label ? { label, isWeighty: true, run: () => refund(label !== "未到账") } : []));
     }
     if (!orders.canBePaid(order, true)) return [];
-    const isRefunded = order.refundedAt !== null && !order.isPaidByHand;
+    const isRefunded = order.refundedAt !== null && !order.neverCame;
     return [
       { label: isRefunded ? "未退款" : "已支付", isWeighty: true, run: pay },
       ...(order.refusedAt === null && !orders.isPaid(order) ? [{ label: "拒绝", run: reject }] : []),

@@ -113,11 +113,12 @@ export class Orders {
       !this.canBePaid(order, isByHand || order.isPaidByHand) ||
       (paidAt !== null && !this.isPaid(order) && at >= paidAt);
     if (!isByHand) delete order.isPaidByHand;
-    else if (paidAt === null || order.payType === PayType.service) order.isPaidByHand = true;
+    else if (paidAt === null) order.isPaidByHand = true;
     if (isKnown) return;
     const wasTakenBack = order.refundedAt !== null;
     this.takeBack(order); // it was scheduled for later
     Object.assign(order, { paidAt: at, refusedAt: null, refundedAt: null, ends: null });
+    delete order.neverCame;
     const buyer = this.backend.world.account.accounts.peek(order.userId);
     order.isLate = buyer?.status === AccountStatus.active ? undefined : true;
     const left = this.backend.world.coins.movements.sum("amount", "of", order.id); // older refunds left what was spent
@@ -180,13 +181,13 @@ export class Orders {
   canTakeBack = (order: DeepReadonly<Order>): boolean =>
     order.userId !== NOBODY && order.refundedAt === null && this.isPaid(order);
 
-  /** Refunds an order and voids its invoices. What was spent of it is owed from now on. `hasCome` is false if nobody had paid. */
+  /** Refunds an order and voids its invoices. What was spent of it is owed from now on. */
   refund(order: Order, hasCome = true): void {
     const isCovered = this.canRefund(order);
     if (!isCovered && !this.canTakeBack(order)) return;
     const { userId, dou } = order;
     order.refundedAt = this.backend.clock.now();
-    if (hasCome && order.payType === PayType.service) delete order.isPaidByHand; // the operator's word is its only proof
+    if (!hasCome) order.neverCame = true;
     moveCoins(this.backend, userId, -dou, "withdrawal", order.id);
     const voided = [...this.invoicesOver(order).map(this.invalidate), ...this.keepInvoicesTrue(userId)];
     const [title, why] = hasCome ? [say`岚豆充值已退款`, say`已退款`] : [say`岚豆充值未到账`, say`未收到付款`];

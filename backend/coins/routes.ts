@@ -8,7 +8,7 @@ import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { realNameOf } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import { isReachable } from "../support/contacts.ts";
+import { hasContacts } from "../support/contacts.ts";
 import { balanceOf, isBooked, pushBalance } from "./coins.ts";
 import { addCoinDesk } from "./desk.ts";
 import { invoiceRoutes } from "./invoices.ts";
@@ -38,7 +38,7 @@ export function coinRoutes(backend: Backend): Api {
     const wanted = input.int("payType");
     const payType = Object.values(PayType).find((one) => one === wanted) ?? refuse("请选择支付方式");
     if (payType === PayType.wechat && !input.has("code")) refuse("微信授权失败");
-    if (payType === PayType.service && !(await isReachable(backend))) refuse("支付暂未开通");
+    if (payType === PayType.service && !(await hasContacts(backend))) refuse("支付暂未开通");
     const me = caller(backend, c); // again, as others may have run meanwhile
     const order = orders.make(me, input.int("productId"), payType);
     return ok({ data: { orderId: order.number, data: parameters[payType](order) } });
@@ -94,7 +94,7 @@ export function coinRoutes(backend: Backend): Api {
         productId: order.productId,
         totalFee: order.price * 100,
         paymentType: String(order.payType),
-        orderStatus: order.refundedAt === null ? "1" : "2",
+        orderStatus: order.refundedAt === null ? "1" : order.neverCame ? "3" : "2",
         invoiceStatus: billed.has(order.id) ? 1 : 0,
         createTime: stamp(order.paidAt!),
         handleType: 1,

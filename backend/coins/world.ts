@@ -46,6 +46,8 @@ export interface Order {
   /** The payment was refused. */
   refusedAt: number | null;
   refundedAt: number | null;
+  /** No money had come for what was credited: it was taken back, and nothing sent. */
+  neverCame?: boolean;
   /** Only the operator has said that it is paid; the payment service hasn't yet, or there is none: `PayType.service`. */
   isPaidByHand?: boolean;
   /** The account is gone, and what is still paid for this order has to be refunded. */

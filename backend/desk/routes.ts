@@ -8,7 +8,7 @@ import { type Backend, ok, refuse } from "../kit.ts";
 import { TOWN } from "../reference/areas.ts";
 import { drawQrCode } from "../storage/qr_code.ts";
 import { roomFor } from "../store/health.ts";
-import { isReachable } from "../support/contacts.ts";
+import { hasContacts } from "../support/contacts.ts";
 import { SCRIPT, STYLE } from "./page.ts";
 import type { DeskAction, DeskDetails, DeskEntry, DeskSection, Quote } from "./sections.ts";
 
@@ -146,7 +146,7 @@ export function deskRoutes(backend: Backend): Hono {
 
   /** The operator is here every day, and reads no logs. */
   const warnings = async () => {
-    const isAlone = !backend.hasStandIns && !(await isReachable(backend));
+    const isAlone = !backend.hasStandIns && !(await hasContacts(backend));
     const failed = failedTexts(backend);
     const room = roomFor(backend.store);
     const last = backend.lastBackup();

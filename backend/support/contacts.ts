@@ -12,7 +12,7 @@ export const contactsOf = async (backend: Backend) => ({
   wechatQrCode: await serviceCode(backend),
 });
 
-export async function isReachable(backend: Backend): Promise<boolean> {
+export async function hasContacts(backend: Backend): Promise<boolean> {
   const { phone, wechatQrCode } = await contactsOf(backend);
   return phone !== "" || wechatQrCode !== "";
 }

@@ -32,7 +32,7 @@ test("every recharge and every movement is there, under what it was for and the 
   const [all, gained, used] = movements.map(({ rows }) =>
     rows.map((one) => `${causeOf(one)} ${one.handleType === 1 ? "+" : "-"}${one.num}`),
   );
-  expect(used).toEqual(["充值退款 -30", "购买道具 -30", "发布红包岗位 -20"]);
+  expect(used).toEqual(["充值扣回 -30", "购买道具 -30", "发布红包岗位 -20"]);
   expect(gained).toEqual(["红包退回 +20", ...Array(12).fill("岚豆充值 +30")]);
   expect(all!.slice(0, 5)).toEqual([...used!.slice(0, 2), gained![0], used![2], gained![1]]);
   expect(all).toHaveLength(16);

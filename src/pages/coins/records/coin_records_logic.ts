@@ -15,9 +15,10 @@ export class CoinRecordsLogic {
   );
 }
 
-/** What was bought, and whether it was given back. */
-export const boughtIn = ({ title, orderStatus }: PropBuyRecordModel) =>
-  (title ?? "") + (orderStatus === "2" ? "（已退款）" : "");
+const ends: Record<string, string> = { 2: "（已退款）", 3: "（未到账）" };
+
+/** What was bought, and whether it was taken back. */
+export const boughtIn = ({ title, orderStatus }: PropBuyRecordModel) => (title ?? "") + (ends[orderStatus ?? ""] ?? "");
 
 const causes: Record<Consumed, string> = {
   [Consumed.deposit]: "岚豆充值",
@@ -26,6 +27,6 @@ const causes: Record<Consumed, string> = {
   [Consumed.envelopeBack]: "红包退回",
 };
 
-/** What a movement was for. A recharge that takes 岚豆 away has been given back for money. */
+/** What a movement was for. A recharge that takes 岚豆 away was refunded, or never paid. */
 export const causeOf = ({ consumeDescribe, isIn }: PropConsumeRecordModel) =>
-  consumeDescribe === Consumed.deposit && !isIn ? "充值退款" : causes[consumeDescribe as Consumed];
+  consumeDescribe === Consumed.deposit && !isIn ? "充值扣回" : causes[consumeDescribe as Consumed];
