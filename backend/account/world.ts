@@ -135,6 +135,8 @@ export interface CompanyRecord {
   /** Yuan to pay into the operator's account, until that deadline. */
   remitted: number;
   remittedEndTime: string;
+  /** The company whose approval was taken back: its page stays for when it is approved again. */
+  founded: number;
   scale: number;
   trade: number;
   /** Address of its picture. */

@@ -106,11 +106,14 @@ test("an invoice that becomes void by itself waits until it is cancelled at the 
   await refundOf(issued);
   expect(news()).toHaveLength(toldBefore + 1);
   expect(news()[0]).toMatch(/^岚豆充值已退款 您.*岚豆充值已退款，.*的48元发票因此作废。仍可开票.*重新申请。$/);
+  await press(`orders/${invoices.peek(issued)!.orderIds[0]}/未退款`);
+  expect(news()[0]).toMatch(/充值已到账。仍可开票.*重新申请。$/);
+  await refundOf(issued);
   const again = await askAgain();
   expect(waiting()).toEqual([issued, again]);
   expect(shown(issued).text).toContain("在税务局仍有效");
   await press(`invoices/${issued}/税务局已作废`);
-  expect([waiting(), news().length]).toEqual([[again], toldBefore + 1]);
+  expect([waiting(), news().length]).toEqual([[again], toldBefore + 3]);
   expect(shown(issued, "24312000000012345678")).toMatchObject({ title: "¥48 · 已作废 · “方晓”", actions: [] });
 
   await press(`invoices/${again}/开具`);

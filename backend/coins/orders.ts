@@ -124,7 +124,7 @@ export class Orders {
     const left = this.backend.world.coins.movements.sum("amount", "of", order.id); // older refunds left what was spent
     if (left < order.dou) moveCoins(this.backend, order.userId, order.dou - left, "deposit", order.id, at);
     if (this.isPaid(order) && (wasTakenBack || order.payType === PayType.service))
-      this.tell(order.userId, say`岚豆充值已到账`, say`${nameOf(order)}已到账。`);
+      this.tell(order.userId, say`岚豆充值已到账`, say`${nameOf(order)}已到账。`, this.voidedOver(order));
   }
 
   reject(order: Order): void {
@@ -208,6 +208,11 @@ export class Orders {
   /** A recharge is on several where a red envelope had kept some of it from the first. */
   invoicesOver = ({ id, userId }: DeepReadonly<Order>): DeepReadonly<Invoice>[] =>
     this.invoicesOf(userId).filter(({ orderIds }) => orderIds.includes(id));
+
+  private voidedOver = ({ id, userId }: Order): DeepReadonly<Invoice>[] =>
+    this.backend.world.coins.invoices
+      .peekWhere("userId", userId)
+      .filter(({ isVoid, orderIds }) => isVoid && orderIds.includes(id));
 
   /** How many yuan of somebody's recharges are on invoices, by the orders' ids. */
   billedTo(userId: number): ReadonlyMap<number, number> {
@@ -340,7 +345,7 @@ export class Orders {
   };
 
   /** Tells somebody, and to ask for another invoice in place of those that are void now. */
-  private tell(userId: number, title: Sentence, news: Sentence, voided: readonly Invoice[] = []): void {
+  private tell(userId: number, title: Sentence, news: Sentence, voided: readonly DeepReadonly<Invoice>[] = []): void {
     if (userId === NOBODY) return; // it would be a broadcast
     const isLeft = this.feesOf(userId).open.some(
       ({ order, fee }) => fee > 0 && voided.some(({ orderIds }) => orderIds.includes(order.id)),

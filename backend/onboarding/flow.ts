@@ -138,12 +138,7 @@ export class Flow {
     }
     const id = known?.id ?? this.backend.nextId();
     const company = companies.set(id, {
-      id,
-      name,
-      abbreviation: said.corporationAbbreviation!,
       logo: "",
-      trade: said.trade!,
-      scale: said.scale!,
       financeStage: null,
       nature: 1,
       workStart: "",
@@ -155,6 +150,12 @@ export class Flow {
       addresses: [],
       album: [],
       seniors: [],
+      ...(known && said.founded === id && known),
+      id,
+      name,
+      abbreviation: said.corporationAbbreviation!,
+      trade: said.trade!,
+      scale: said.scale!,
       registration: isInvented(this.backend.world) ? makeUp(name, said.realName ?? "") : lookUp(name),
       licenceCheckedAt: this.backend.clock.now(),
       pending: {},
@@ -173,9 +174,12 @@ export class Flow {
     const recruiter = account.recruiter!;
     const { foundedWith } = recruiter;
     if (foundedWith) {
-      delete this.backend.world.market.companies.get(recruiter.corporationId!)!.licenceCheckedAt;
+      const company = this.backend.world.market.companies.get(recruiter.corporationId!)!;
+      delete company.licenceCheckedAt;
       this.members.leave(account, account);
-      recruiter.company = foundedWith;
+      // Their transfer had been looked at then, and goes back: whoever has to pay again is given another amount.
+      recruiter.company = { ...foundedWith, founded: company.id, remitted: undefined, remittedEndTime: undefined };
+      if (faults[1]) this.assignRemittance(recruiter);
     }
     recruiter.step = Step.refused;
     Object.assign(recruiter.company.approve!, {

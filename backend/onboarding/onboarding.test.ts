@@ -110,13 +110,25 @@ test("a refusal by mistake is found and taken back, until the company is handed 
   expect(owed()).toMatchObject([{ title: `${sum} · ${whose}` }]);
   expect(noticesOf(backend, accountOf(backend, "13712340031").id)[0]).toMatchObject({ title: "认证款尚未退回" });
 
-  await found("方晓")
-    .find(({ title }) => title.includes("青松"))!
-    .press("执照有误"); // nor was it good to pass them
-  expect(await record()).toMatchObject({ step: Step.refused, info: { corporationId: null, mode: 1 } });
   const company = () => world.market.companies.look().find(({ name }) => name === "三河青松文化有限公司")!;
-  expect(company().licenceCheckedAt).toBeUndefined();
+  Object.assign(world.market.companies.get(company().id)!, { introduction: "青松的介绍" });
+  const undo = async (label: string) => {
+    await found("方晓")
+      .find(({ title }) => title.includes("青松"))!
+      .press(label); // nor was it good to pass them
+    expect(await record()).toMatchObject({ step: Step.refused, info: { corporationId: null, mode: 1 } });
+    expect(company().licenceCheckedAt).toBeUndefined();
+  };
+  await undo("两项都有误");
+  expect((await record()).info.remitted).toBeGreaterThan(0);
+  await call("PUT", "/company/createflow/reupload", { businessLicense: LICENCE });
+  await call("POST", "/company/createflow/resubmit", {}); // they have paid once more
   found("青松")[0]!.press("通过");
+  expect(owed()).toHaveLength(2);
+  await undo("执照有误");
+  expect((await record()).info).not.toHaveProperty("remitted"); // both go back
+  found("青松")[0]!.press("通过");
+  expect(company().introduction).toBe("青松的介绍");
   const colleague = await newcomer("13712340034");
   await colleague.send("1", { corporationName: "三河青松文化有限公司", outPost: "店员", avatar: "" });
   new Members(backend).join(accountOf(backend, "13712340034"), company(), null);
