@@ -73,13 +73,21 @@ export class Orders {
   }
 
   /** Who pays the operator gets the order that waits for it already, on whichever phone. */
-  private askedBefore({ account }: Caller, productId: number): Order | undefined {
+  private askedBefore(me: Caller, productId: number): Order | undefined {
+    const open = this.unpaidBy(me).find((one) => one.productId === productId);
+    return (
+      open &&
+      Object.assign(this.backend.world.coins.orders.get(open.id)!, { ends: this.backend.clock.now() + STAYS_OPEN })
+    );
+  }
+
+  /** What somebody is to pay the operator for. */
+  unpaidBy({ account }: Caller): DeepReadonly<Order>[] {
     const now = this.backend.clock.now();
-    const open = this.backend.world.coins.orders
-      .where("userId", account.id)
-      .filter(({ refusedAt, ends }) => refusedAt === null && ends !== null && ends > now)
-      .find((one) => one.payType === PayType.service && one.productId === productId);
-    return open && Object.assign(open, { ends: now + STAYS_OPEN });
+    return this.backend.world.coins.orders
+      .peekNewest("userId", account.id)
+      .filter(({ payType, refusedAt }) => payType === PayType.service && refusedAt === null)
+      .filter(({ ends }) => ends !== null && ends > now);
   }
 
   /** One of the caller's, by the number that the payment services know. */

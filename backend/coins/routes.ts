@@ -8,6 +8,7 @@ import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { realNameOf } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
+import type { DeepReadonly } from "../store/table.ts";
 import { hasContacts } from "../support/contacts.ts";
 import { balanceOf, isBooked, pushBalance } from "./coins.ts";
 import { addCoinDesk } from "./desk.ts";
@@ -83,10 +84,10 @@ export function coinRoutes(backend: Backend): Api {
 
   api.get("/api/order-info/list/", async (c) => {
     const me = caller(backend, c);
-    const paid = orders.paidBy(me);
+    const asked = [...orders.unpaidBy(me), ...orders.paidBy(me)];
     const billed = orders.billedTo(me.account.id);
     return ok(
-      recordsPage(paid, readPage(await read(c)), (order) => ({
+      recordsPage(asked, readPage(await read(c)), (order) => ({
         id: order.id,
         title: productOf(order).title,
         orderNo: order.number,
@@ -94,9 +95,9 @@ export function coinRoutes(backend: Backend): Api {
         productId: order.productId,
         totalFee: order.price * 100,
         paymentType: String(order.payType),
-        orderStatus: order.refundedAt === null ? "1" : order.neverCame ? "3" : "2",
+        orderStatus: statusOf(order),
         invoiceStatus: billed.has(order.id) ? 1 : 0,
-        createTime: stamp(order.paidAt!),
+        createTime: stamp(order.paidAt ?? order.at),
         handleType: 1,
         dou: order.dou,
       })),
@@ -145,6 +146,11 @@ export function coinRoutes(backend: Backend): Api {
     await payouts.forget(account);
   });
   return api;
+}
+
+function statusOf({ paidAt, refundedAt, neverCame }: DeepReadonly<Order>): string {
+  if (refundedAt !== null) return neverCame ? "3" : "2";
+  return paidAt === null ? "0" : "1";
 }
 
 /** The parameters for the payment app on the phone. */

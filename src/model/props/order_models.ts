@@ -40,7 +40,7 @@ export class PropBuyRecordModel extends record({
   productId: int,
   totalFee: int,
   paymentType: anyText,
-  orderStatus: anyText, // "2": refunded; "3": nobody had paid
+  orderStatus: anyText, // "0": to be paid to the operator; "2": refunded; "3": nobody had paid
   openId: sometimes(anyText),
   unionId: sometimes(anyText),
   invoiceStatus: int,

@@ -1,11 +1,13 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { navigator } from "@/core/navigator";
 import { ProductModel } from "@/model/props/order_models";
+import { PropApi } from "@/net/apis/prop_api";
 import { goOnline, reach, signIn, startApp, type TestBackend } from "@/testing/app";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { deskEntries } from "../../../../backend/testing.ts";
 import { buyCoins } from "../buy_coins";
 import { PropRechargeLogic } from "../recharge/prop_recharge_logic";
+import { boughtIn, waysToPay } from "../records/coin_records_logic";
 import { ServicePayLogic } from "./service_pay_logic";
 
 vi.mock(import("@/platform/payment/payment"), async (original) => ({ ...(await original()), canPay: false }));
@@ -38,6 +40,16 @@ test("who is to pay the operator finds their order again, and goes on once it is
   }
   expect(numbers[1]).toBe(numbers[0]);
   expect(numbers[2]).not.toBe(numbers[0]);
+});
+
+test("an order that waits for its payment stands among the purchases, and leads back to its number", async () => {
+  void buyCoins(PRODUCT);
+  const { page } = await reach(ServicePayLogic);
+  navigator.back();
+  const [order] = (await PropApi.getOrderLogList(1)).responseData!.records!;
+  expect(boughtIn(order!)).toBe("18岚豆（待付款）");
+  waysToPay(order!)!();
+  expect((await reach(ServicePayLogic)).page.args).toEqual(page.args);
 });
 
 test("where nobody can be paid, who recharges reads so, and stays where they are", async () => {

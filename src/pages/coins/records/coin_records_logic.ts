@@ -1,3 +1,4 @@
+import { navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import type { PropBuyRecordModel, PropConsumeRecordModel } from "@/model/props/order_models";
 import { PropApi } from "@/net/apis/prop_api";
@@ -15,10 +16,17 @@ export class CoinRecordsLogic {
   );
 }
 
-const ends: Record<string, string> = { 2: "（已退款）", 3: "（未到账）" };
+const states: Record<string, string> = { 0: "（待付款）", 2: "（已退款）", 3: "（未到账）" };
 
-/** What was bought, and whether it was taken back. */
-export const boughtIn = ({ title, orderStatus }: PropBuyRecordModel) => (title ?? "") + (ends[orderStatus ?? ""] ?? "");
+/** What was bought, and whether it is still to be paid, or was taken back. */
+export const boughtIn = ({ title, orderStatus }: PropBuyRecordModel) =>
+  (title ?? "") + (states[orderStatus ?? ""] ?? "");
+
+/** The page that says how to pay for an order. */
+export const waysToPay = ({ orderStatus, orderNo, totalFee }: PropBuyRecordModel) =>
+  orderStatus === "0"
+    ? () => void navigator.open("/jobhunter/prop/service_pay", { number: orderNo ?? "", price: (totalFee ?? 0) / 100 })
+    : undefined;
 
 const causes: Record<Consumed, string> = {
   [Consumed.deposit]: "岚豆充值",

@@ -5,9 +5,9 @@ import type { PagedList } from "@/core/paged_list";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
-import { Row } from "@/widgets/row";
+import { Arrow, Row } from "@/widgets/row";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
-import { boughtIn, CoinRecordsLogic, causeOf } from "./coin_records_logic";
+import { boughtIn, CoinRecordsLogic, causeOf, waysToPay } from "./coin_records_logic";
 
 /** Both lists, for job seekers. */
 export const PropBuyListPage = () => (
@@ -36,7 +36,7 @@ export const PropBuyConsumePage = () => (
 
 const Recharges = observer(() => (
   <Records list={useLogic(CoinRecordsLogic).recharges}>
-    {(one) => <Entry title={boughtIn(one)} time={one.createTime} amount={one.dou} isIn />}
+    {(one) => <Entry title={boughtIn(one)} time={one.createTime} amount={one.dou} isIn onTap={waysToPay(one)} />}
   </Records>
 ));
 
@@ -67,19 +67,25 @@ interface EntryProps {
   time: string | null;
   amount: number | null;
   isIn: boolean;
+  /** Goes on with what hasn't moved anything yet. */
+  onTap?: () => void;
 }
 
-const Entry = ({ title, about, time, amount, isIn }: EntryProps) => (
-  <Row margin={16} className="min-h-72 py-12">
+const Entry = ({ title, about, time, amount, isIn, onTap }: EntryProps) => (
+  <Row onTap={onTap} margin={16} className="min-h-72 py-12">
     <div className="min-w-0 flex-1">
       <h2 className="min-h-22 text-16">{title}</h2>
       {about && <p className="mt-2 text-14 text-ink-soft">{about}</p>}
       <p className="mt-4 text-14 text-ink-faint">{DateTimeUtils.getYYYYMMDDHHmmss(time)}</p>
     </div>
-    <span className={`ml-12 text-18 ${isIn ? "text-brand" : "text-ink-soft"}`}>
-      {isIn ? "+" : "-"}
-      {amount ?? 0}
-    </span>
+    {onTap ? (
+      <Arrow />
+    ) : (
+      <span className={`ml-12 text-18 ${isIn ? "text-brand" : "text-ink-soft"}`}>
+        {isIn ? "+" : "-"}
+        {amount ?? 0}
+      </span>
+    )}
   </Row>
 );
 

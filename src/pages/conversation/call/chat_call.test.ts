@@ -181,6 +181,16 @@ describe("a call", () => {
       ({ left }) => [left(), say(recruiter, Event.sendCallFailed)],
     ],
     ["is hung up before", Event.sendCallOver, undefined, (_, { resumeOhterCallAudio }) => resumeOhterCallAudio()],
+    [
+      "is given up after a while",
+      Event.sendCallFailed,
+      "dialog",
+      (_, { resumeOhterCallAudio }) => {
+        const clock = vi.spyOn(Date, "now").mockReturnValue(Date.now() + 6000);
+        resumeOhterCallAudio();
+        clock.mockRestore();
+      },
+    ],
     ["is hung up there before", Event.sendCallOver, undefined, () => say(recruiter, Event.sendCallOver)],
     ["had found it", Event.sendCallOver, undefined, ({ joined, failed }) => [joined(), failed()]],
   ])("that was taken says that the two were never connected only if it %s", async (_, record, told, end) => {

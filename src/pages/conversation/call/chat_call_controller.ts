@@ -5,8 +5,8 @@ import { deliver } from "@/controller/delivery";
 import { heardSinceRing } from "@/controller/incoming_calls";
 import { ofRole } from "@/controller/of_role";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Logic, PageOf } from "@/core/layer";
-import { find } from "@/core/navigator";
+import type { Layer, Logic, PageOf } from "@/core/layer";
+import { find, navigator } from "@/core/navigator";
 import { ChatApi } from "@/net/apis/chat_api";
 import type { Body } from "@/net/http_utils";
 import { ring } from "@/platform/audio/ring";
@@ -37,6 +37,10 @@ const ENDS: readonly unknown[] = [
 
 /** Trying again in the same two networks would end the same way. */
 const FAILED = "因网络原因，语音通话未能接通。请换个网络再试，或直接打电话联系。";
+/** In milliseconds: two phones that find a way to each other do so sooner. */
+const SLOW = 5000;
+/** The dialog that says so, until the next call. */
+let told: Layer | undefined;
 
 const idOf = ({ customExts }: ImMessage["body"]): string | null =>
   (customExts as { callId?: string | null } | undefined)?.callId ?? null;
@@ -56,6 +60,7 @@ export class ChatCallController implements Logic {
   private readonly userInfo = find(ProfileController).userInfo;
   private channel: VoiceChannel | null = null;
   private isOver = false;
+  private takenAt = 0;
   private callId: string | null = null;
   private silence = () => {};
   private patience: ReturnType<typeof setTimeout> | undefined;
@@ -80,6 +85,7 @@ export class ChatCallController implements Logic {
   }
 
   onInit() {
+    told?.close();
     this.callType = this.arg.callType;
     this.callId = this.callType === ChatCallType.call ? newKey() : (this.arg.callId ?? null);
     const hear = ({ messages }: MessagesReceived) => this.hear(messages);
@@ -129,6 +135,7 @@ export class ChatCallController implements Logic {
 
   /** The other one has been found, or is: nothing rings from the tap on. */
   private take() {
+    if (!this.isTaken) this.takenAt = Date.now();
     this.isTaken = true;
     this.silence();
     this.expect(Event.sendCallFailed);
@@ -233,7 +240,8 @@ export class ChatCallController implements Logic {
 
   /** Refuses, gives up, or hangs up. */
   resumeOhterCallAudio() {
-    if (this.isTaken) return void this.end(Event.sendCallOver);
+    const isInVain = this.callType !== ChatCallType.calling && Date.now() - this.takenAt > SLOW;
+    if (this.isTaken) return void this.end(isInVain ? Event.sendCallFailed : Event.sendCallOver);
     void this.end(this.callType === ChatCallType.call ? Event.sendCallCancel : Event.sendCallRefuse);
   }
 
@@ -260,8 +268,10 @@ export class ChatCallController implements Logic {
   private async end(says: Event | null, isTheirWord = false) {
     if (this.isOver) return;
     this.page.close();
-    if (says === Event.sendCallFailed)
+    if (says === Event.sendCallFailed) {
       void VelmoraDialog.showAlert({ content: FAILED, okText: "知道了", isShowCancel: false });
+      told = navigator.top;
+    }
     if (!says || isTheirWord) return;
     const isTold = await this.send(says, says === Event.sendCallOver ? { voiceTime: this.seconds } : {});
     // Taken on a dead line, it still rings for the one who calls.
