@@ -156,8 +156,7 @@ export const TOWN_MIDDLE = defaultPlace;
 export const SERVICE_PHONE = ours(settings.servicePhone);
 /** The operator's bank account, if they have named one. */
 export const BANK_ACCOUNT = settings.bankAccount;
-/** The only one that has sample people, and a map with buildings; whoever names its real streets wants neither. */
-export const isSampleTown = served.name === "三河市" && !townStreets;
+export const { isSampleTown } = settings;
 
 const areas = new Map<number, Area>();
 const children = new Map<number, Area[]>();

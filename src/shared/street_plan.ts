@@ -1,6 +1,6 @@
 /**
  * A town without end: blocks, streets, parks and rivers for every place on earth, the same at every look. It is what the
- * map shows when no tiles are set. Lengths are pixels at zoom 17, about a metre each.
+ * sample town's map shows when no tiles are set. Lengths are pixels at zoom 17, about a metre each.
  */
 const BLOCK = 150;
 const RIVER = { width: 90, apart: 7000 };

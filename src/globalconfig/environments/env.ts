@@ -69,8 +69,11 @@ export class Env {
    * place.
    */
   readonly townStreets = setting("TOWN_STREETS", "");
-  /** Address pattern of map tiles ("https://…/{z}/{x}/{y}.png"); without one the map draws its own streets. */
+  /** The only one that has sample people, and a map with buildings; whoever names its real streets wants neither. */
+  readonly isSampleTown = this.defaultDistrict.name === "三河市" && !this.townStreets;
+  /** Address pattern of map tiles ("https://…/{z}/{x}/{y}.png"); without one only the sample town's map has streets. */
   readonly mapTiles = setting("MAP_TILES", "");
+  readonly hasStreetMap = this.mapTiles !== "" || this.isSampleTown;
   readonly mapPrivacyUrl = setting("MAP_PRIVACY_URL", `${webHost}/static/dtys.html`);
   readonly faceAgreementUrl = setting("FACE_AGREEMENT_URL", `${webHost}/static/rlyz.html`);
   /** The customer service's number while the server names no other; empty where real people would call nobody's. */

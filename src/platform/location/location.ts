@@ -13,12 +13,8 @@ const TIMEOUT = 10_000;
 export async function locate(): Promise<Place | null> {
   const sent = await standIns.place();
   if (sent) return { ...sent, accuracy: 10 };
-  // Browsers give WGS-84, which is half a kilometre off on Chinese maps.
-  const [coords, grids] = await Promise.all([fix(), import("gcoord").catch(() => null)]);
-  if (!coords || !grids) return null;
-  const { transform, WGS84, GCJ02 } = grids.default;
-  const [longitude, latitude] = transform([coords.longitude, coords.latitude], WGS84, GCJ02);
-  return { latitude, longitude, accuracy: coords.accuracy };
+  const [coords, grid] = await Promise.all([fix(), import("./chinese_grid").catch(() => null)]);
+  return coords && grid && { ...grid.toChinese(coords), accuracy: coords.accuracy };
 }
 
 function fix(): Promise<GeolocationCoordinates | null> {

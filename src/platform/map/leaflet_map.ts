@@ -11,21 +11,14 @@ import {
 } from "leaflet";
 import "leaflet/dist/leaflet.css";
 import "./leaflet_map.css";
-import { EnvConfig } from "@/globalconfig/environments/env_config";
+import { mapGround } from "./map_ground";
 import type { MapCamera, MapPosition } from "./map_view";
-import { StreetLayer } from "./street_layer";
 
 export interface MapEvents {
   onMoveStart?: () => void;
   onCameraSettled?: (camera: MapCamera) => void;
   onTap?: (position: MapPosition) => void;
 }
-
-/** The attribution that map tile providers ask for. */
-const credits = [
-  ["openstreetmap", "© OpenStreetMap"],
-  ["autonavi", "© 高德地图"],
-] as const;
 
 /** As long as Leaflet's own zoom animation. */
 const MOVE_SECONDS = 0.25;
@@ -52,8 +45,9 @@ export class LeafletMap {
     isStill: boolean,
     private readonly events: () => MapEvents,
   ) {
-    const { mapTiles } = EnvConfig.current;
+    const { layer, crs, credit } = mapGround();
     this.map = new Leaflet(ground, {
+      crs,
       center: [latitude, longitude],
       zoom,
       minZoom: 9,
@@ -61,7 +55,7 @@ export class LeafletMap {
       zoomSnap: 0, // any zoom level
       zoomControl: false,
       attributionControl: false,
-      fadeAnimation: mapTiles !== "",
+      fadeAnimation: layer instanceof TileLayer,
       trackResize: false, // see `followSize`
       dragging: !isStill,
       touchZoom: !isStill,
@@ -70,10 +64,8 @@ export class LeafletMap {
       boxZoom: false,
       keyboard: false,
     });
-    const credit = credits.find(([source]) => mapTiles.includes(source))?.[1];
     if (credit) new Control.Attribution({ prefix: credit, position: "bottomleft" }).addTo(this.map);
-    const ways = { updateWhenIdle: false, updateWhenZooming: false, keepBuffer: 2 };
-    this.streets = mapTiles ? new TileLayer(mapTiles, { ...ways, maxZoom: 19 }) : new StreetLayer(ways);
+    this.streets = layer;
     this.hideUntilDrawn();
     this.streets.addTo(this.map);
 
@@ -92,7 +84,7 @@ export class LeafletMap {
 
   /** No markers without streets below them, and no streets tile by tile. */
   private hideUntilDrawn() {
-    const { style } = this.map.getPane(this.streets instanceof StreetLayer ? "mapPane" : "markerPane")!;
+    const { style } = this.map.getPane(this.streets instanceof TileLayer ? "markerPane" : "mapPane")!;
     const show = () => style.removeProperty("visibility");
     style.visibility = "hidden";
     this.streets.once("load", show);

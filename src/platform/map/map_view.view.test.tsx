@@ -1,8 +1,11 @@
 import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { fingers, type Point } from "@/testing/phone";
 import { followEnlargement } from "@/widgets/taps/enlarged_page";
+import { fromChinese } from "../location/chinese_grid";
+import { LocationUtils } from "./location_utils";
 import { type MapCamera, MapView } from "./map_view";
 
 const HERE = { latitude: 39.5383, longitude: 116.6835 };
@@ -83,4 +86,41 @@ test("a finger moves the map, also one that starts on a marker, and taps nothing
   expect(told.onMoveStart).toHaveBeenCalledOnce();
   expect(offset().x).toBeGreaterThan(40);
   expect([onTapMarker, told.onTap].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
+});
+
+describe("on tiles", () => {
+  const tiles = (source: string) => `data:image/gif;base64,R0lGODlhAQABAAAAACw=#${source}/{z}/{x}/{y}`;
+  afterEach(() => EnvConfig.init());
+
+  /** What the tiles have in the middle of the map. */
+  const inTheMiddle = () => {
+    const [tile] = document.querySelectorAll<HTMLImageElement>("img.leaflet-tile");
+    const [z = 0, x = 0, y = 0] = tile!.src.split("/").slice(-3).map(Number);
+    const { left, top, width } = tile!.getBoundingClientRect();
+    const [east, south] = [(x + (middle[0] - left) / width) / 2 ** z, (y + (middle[1] - top) / width) / 2 ** z];
+    return { latitude: (Math.atan(Math.sinh(Math.PI * (1 - 2 * south))) * 180) / Math.PI, longitude: east * 360 - 180 };
+  };
+
+  test.each([
+    ["openstreetmap", fromChinese(HERE)],
+    ["autonavi", HERE],
+  ])("of %s each position is where these have it, and is told as Chinese maps do", async (source, there) => {
+    root.unmount();
+    Object.assign(EnvConfig.current, { mapTiles: tiles(source) });
+    root = createRoot(document.getElementById("phone")!);
+    draw({ ...HERE, zoom: 17 });
+    await expect.element(marker()).toBeVisible();
+    expectInMiddle();
+    const shown = inTheMiddle();
+    expect(
+      LocationUtils.calculateDistance(shown.latitude, there.latitude, shown.longitude, there.longitude),
+    ).toBeLessThan(2);
+
+    draw({ ...EAST, zoom: 18.5 });
+    await expect.poll(() => told.onCameraSettled.mock.lastCall?.[0].zoom).toBe(18.5);
+    const settled = told.onCameraSettled.mock.lastCall![0];
+    expect(
+      LocationUtils.calculateDistance(settled.latitude, EAST.latitude, settled.longitude, EAST.longitude),
+    ).toBeLessThan(0.5);
+  });
 });
