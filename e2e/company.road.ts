@@ -69,7 +69,7 @@ test("a stranger founds a company, is refused twice, and reaches a job seeker wi
     async () => {
       await tap(hiring, "添加地址");
       await row(hiring, "工作地点").tap();
-      await hiring.getByRole("button", { pressed: true }).last().tap(); // the place where they are
+      await hiring.getByRole("button", { name: "定位" }).last().tap(); // they are there
       await tap(hiring, "完成");
       for (const [field, text] of [
         ["楼层/单元室/门牌号", "3层"],

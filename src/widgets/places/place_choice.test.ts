@@ -1,4 +1,5 @@
-import { beforeEach, describe, expect, test } from "vitest";
+import { beforeEach, describe, expect, test, vi } from "vitest";
+import { RoleType } from "@/common/role_type";
 import { AMapService, LocationRefused } from "@/controller/amap_service";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
@@ -9,7 +10,7 @@ import { transport } from "@/platform/network/transport";
 import { answerOnce, holdAnswer, openLogic, settled, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "../velmora_toast";
-import { forWork, PlaceChoice } from "./place_choice";
+import { forWork, type KnownAddress, PlaceChoice } from "./place_choice";
 
 const HOME = { latitude: 39.9829, longitude: 117.0783 };
 const AROUND = "/job/map/around";
@@ -78,7 +79,7 @@ describe("where the map opens", () => {
     const answer = slowPhone();
     const choice = start();
     await settled();
-    choice.toCurrentLocation(); // nobody knows it yet
+    void choice.locate.run(); // nobody knows it yet
     expect([asked, choice.camera.zoom]).toEqual([[], 14]);
     answer();
     await eventually(() => expect(choice.nearby.state).toBe("ready"));
@@ -100,14 +101,63 @@ describe("where the map opens", () => {
   test("who does not let the app know begins where the map does, and is asked again by the button", async () => {
     find(AMapService).requestLocation = () => Promise.reject(new LocationRefused());
     const choice = await open(null);
-    expect([choice.selected, choice.camera.zoom, VelmoraToast.text]).toEqual([choice.nearby.rows[0], 14, ""]);
+    expect(choice.nearby.state).toBe("ready");
+    expect([choice.selected, choice.camera.zoom, VelmoraToast.text]).toEqual([null, 14, ""]); // nobody lives there
     await search(choice, "小区");
     choice.pick(choice.results.rows[0]!);
-    expect(await choice.take()).toMatchObject({ place: choice.selected });
+    const { selected } = choice;
+    void choice.locate.run();
+    expect((await choice.take())?.place).toBe(selected);
     const answer = slowPhone();
-    choice.toCurrentLocation();
+    void choice.locate.run();
     answer();
     await eventually(() => expect(choice.camera).toEqual({ ...HOME, zoom: 18 }));
+  });
+});
+
+describe("a place of work", () => {
+  const start = async (rows: object[], known: Partial<KnownAddress> = {}) => {
+    await signIn(startApp(), "13803160001", RoleType.Recruitment);
+    answerOnce("/company/address/selfList", () => Response.json({ code: 200, rows }));
+    const requestLocation = vi.fn(async () => new AMapLocationModel(HOME));
+    find(AMapService).requestLocation = requestLocation;
+    const { choice } = openLogic(PageLogic);
+    choice.openAt({ mapDetails: null, lat: null, lon: null, ...known });
+    await eventually(() => expect([choice.nearby.state, choice.nearby.isRefreshing]).toEqual(["ready", false]));
+    return { choice, requestLocation };
+  };
+
+  test.each([
+    [
+      "the company's newest address",
+      [
+        { addrId: 3, lat: "39.95", lon: "116.82" },
+        { addrId: 8, lat: "39.96", lon: "116.83" },
+      ],
+      [39.96, 116.83, 18],
+    ],
+    ["the town, where it has none", [], [39.982933, 117.078269, 14]],
+  ])(
+    "begins at %s; only the button asks the phone, and nobody publishes what they haven't chosen",
+    async (_, rows, at) => {
+      const { choice, requestLocation } = await start(rows);
+      const { latitude, longitude, zoom } = choice.camera;
+      expect([latitude, longitude, zoom]).toEqual(at);
+      expect([await choice.take(), requestLocation.mock.calls.length]).toEqual([null, 0]);
+
+      choice.select(choice.nearby.rows[0]!);
+      expect((await choice.take())?.place).toBe(choice.nearby.rows[0]);
+
+      void choice.locate.run();
+      expect(await choice.take()).toMatchObject({ place: choice.nearby.rows[0] }); // waits for the phone
+      expect(choice.camera).toEqual({ ...HOME, zoom: 18 });
+    },
+  );
+
+  test("one that was chosen before is still chosen", async () => {
+    const { choice, requestLocation } = await start([], { mapDetails: "汀禾大厦", lat: "39.96", lon: "116.83" });
+    expect(choice.camera).toEqual({ latitude: 39.96, longitude: 116.83, zoom: 18 });
+    expect([choice.selected, requestLocation.mock.calls.length]).toEqual([choice.nearby.rows[0], 0]);
   });
 });
 

@@ -8,8 +8,10 @@ import { find } from "@/core/navigator";
 import { PagedList, type PageReply } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
+import type { AMapLocationModel } from "@/model/amap_location_model";
 import { MapAroundDatum } from "@/model/map_around_model";
 import type { MapSearchModel } from "@/model/map_search_model_list";
+import { CompanyApi } from "@/net/apis/company_api";
 import { PlaceApi } from "@/net/apis/place_api";
 import { wholeList } from "@/net/list_reply";
 import type { MapCamera, MapPosition } from "@/platform/map/map_view";
@@ -49,10 +51,14 @@ export class PlaceChoice {
     () => this.loadNearby(),
     (place) => place.id ?? place,
   );
+  /** Where the phone is, once it has been asked. */
+  here: MapPosition | null = null;
   /** Null while the places near the pin are loading. */
   selected: MapAroundDatum | null = null;
   /** The name of the place that the user has chosen last. */
   private chosen: string | null = null;
+  /** Somebody has said where the pin belongs; until then no place near it is selected by itself. */
+  private isAimed = false;
 
   isSearching = false;
   text = "";
@@ -85,45 +91,56 @@ export class PlaceChoice {
     );
   }
 
-  /** Starts at the address that was chosen before, if one was. */
+  /**
+   * For work: starts at the address that was chosen before, or else at the company's newest. The phone may be at the recruiter's home:
+   * only the button asks where it is.
+   */
   openAt({ mapDetails, lat, lon }: KnownAddress) {
     this.chosen = mapDetails;
-    this.open(pointOf(`${lon},${lat}`));
+    const place = pointOf(`${lon},${lat}`);
+    if (place) this.open(place);
+    else void this.toNewestAddress.run();
   }
 
-  /** Starts at a place, or else at the user's position. */
+  private readonly toNewestAddress = new Task(async (ask) => {
+    const reply = await ask(wholeList(CompanyApi.getSelfCompanyLocationList()));
+    if (this.nearby.state !== "idle" || this.locate.pending) return; // the user was faster
+    const addresses = "rows" in reply ? [...reply.rows] : [];
+    const [newest] = addresses.sort((one, other) => (other.addrId ?? 0) - (one.addrId ?? 0));
+    const place = pointOf(`${newest?.lon},${newest?.lat}`);
+    if (place) this.setLocation(place);
+    this.getPerimeter();
+  });
+
+  /** Starts at a place, or else where the phone is. */
   open(place: MapPosition | null = null) {
-    this.moveTo(place ?? this.currentLocation);
-    void this.locate.run(place);
+    const start = place ?? find(ProfileController).location;
+    if (start && isOnMap(start)) this.moveTo(start);
+    if (!place) void this.locate.run(SAME_FIX);
   }
 
-  /** Goes to the user's position, unless the map is moved meanwhile. */
-  readonly locate = new Task(async (ask, place: MapPosition | null) => {
-    const { camera } = this;
+  /** Goes to where the phone is now, unless the map is moved meanwhile. What lies nearer than `slack` is no other place. */
+  readonly locate = new Task(async (ask, slack: number = 0) => {
+    const { camera, selected } = this;
+    this.selected = null; // whoever is done before the phone has answered means the place that it will tell
+    let fix: AMapLocationModel | null = null;
     try {
-      const fix = await ask(find(AMapService).requestLocation());
-      if (!fix && !place) VelmoraToast.show(PLACE_UNKNOWN);
+      fix = await ask(find(AMapService).requestLocation());
+      if (!fix) VelmoraToast.show(PLACE_UNKNOWN);
     } catch (error) {
       if (!(error instanceof LocationRefused)) throw error; // the search works without it
     }
-    if (isNear(this.camera, camera)) this.moveTo(place ?? this.currentLocation);
-    if (this.nearby.state === "idle") this.getPerimeter(); // where the map begins
+    this.here = fix && isOnMap(fix) ? fix : null;
+    const isStill = isNear(this.camera, camera);
+    if (this.here && isStill) this.moveTo(this.here, slack);
+    else if (this.nearby.state === "idle") this.getPerimeter();
+    else if (isStill) this.selected ??= selected;
   });
 
-  private moveTo(place: MapPosition | null) {
-    if (!place || (this.nearby.state !== "idle" && isNear(this.camera, place, SAME_FIX))) return;
+  private moveTo(place: MapPosition, slack = 0) {
+    this.isAimed = true;
+    if (this.nearby.state !== "idle" && isNear(this.camera, place, slack)) return;
     this.setLocation(place);
-    this.getPerimeter();
-  }
-
-  private get currentLocation(): MapPosition | null {
-    const { location } = find(ProfileController);
-    return location && isOnMap(location) ? location : null;
-  }
-
-  toCurrentLocation() {
-    if (!this.currentLocation) return void this.locate.run(null);
-    this.setLocation(this.currentLocation);
     this.getPerimeter();
   }
 
@@ -148,7 +165,9 @@ export class PlaceChoice {
   onCameraSettled(camera: MapCamera) {
     const hasMoved = !isNear(this.camera, camera, 2 * pixelAt(camera.zoom)); // it stops on whole pixels
     this.camera = camera;
-    if (hasMoved) this.getPerimeter(this.options.debounce?.map);
+    if (!hasMoved) return;
+    this.isAimed = true;
+    this.getPerimeter(this.options.debounce?.map);
   }
 
   /** The selected place stays, on top of the others; so does a chosen street, as long as the pin may stand in it. */
@@ -173,12 +192,13 @@ export class PlaceChoice {
   }
 
   private onListed(places: readonly MapAroundDatum[]) {
-    if (!this.selected || !places.includes(this.selected)) this.selected = places[0] ?? null;
+    if (!this.selected || !places.includes(this.selected)) this.selected = (this.isAimed && places[0]) || null;
   }
 
   select(place: MapAroundDatum) {
     this.selected = place;
     this.chosen = place.name;
+    this.isAimed = true;
     const point = pointOf(place.location);
     if (point && !isStreet(place)) this.setLocation(point);
     else if (point && !isNear(point, this.camera)) this.setLocation(point, TOWN_ZOOM);
@@ -226,7 +246,7 @@ export class PlaceChoice {
 
   /** The selected place with its coordinates; waits until it has been loaded. Null, with a toast, when there is none. */
   async take(): Promise<(MapPosition & { place: MapAroundDatum }) | null> {
-    await when(() => this.selected !== null || !this.nearby.isRefreshing); // still loading
+    await when(() => this.selected !== null || !(this.locate.pending || this.nearby.isRefreshing)); // still loading
     const place = this.isSearching ? null : this.selected; // the search results cover it
     const point = pointOf(place?.location);
     if (place && point) return { place, ...point };

@@ -4,6 +4,7 @@ import { type ReactNode, useEffect, useLayoutEffect, useRef } from "react";
 import { useBackHandler } from "@/core/navigator_hooks";
 import type { PagedList } from "@/core/paged_list";
 import { Spinner } from "@/core/spinner";
+import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { MapAroundDatum } from "@/model/map_around_model";
 import { MapView } from "@/platform/map/map_view";
 import { ListNotice } from "../no_data_widget";
@@ -13,11 +14,15 @@ import { VelmoraImage } from "../velmora_image";
 import { VelmoraSearchBar } from "../velmora_search_bar";
 import type { PlaceChoice } from "./place_choice";
 
+/** How a place is chosen that the search doesn't know. On a map without streets only somebody who is there can say where it is. */
+export const wayToPin = (place: string) =>
+  EnvConfig.current.hasStreetMap ? `拖动地图，让图钉对准${place}` : `人在${place}时点“定位”，图钉就会对准`;
+
 interface PickerProps {
   choice: PlaceChoice;
   /** What is to be searched for. */
   hint: string;
-  /** How a place is chosen that the search doesn't know. */
+  /** Below the map: `wayToPin`, and what follows. */
   guide?: string;
   /** Stands below the map, in place of what is near the pin. */
   children?: ReactNode;
@@ -74,17 +79,29 @@ interface Props {
 /** What is to be chosen lies under the pin's point, in the middle. */
 const PinMap = observer(({ choice }: Props) => (
   <div className="relative isolate h-260 shrink-0">
-    <MapView camera={choice.camera} onCameraSettled={choice.onCameraSettled} />
+    <MapView camera={choice.camera} ownPosition={choice.here} onCameraSettled={choice.onCameraSettled} />
     <div className="pointer-events-none absolute bottom-1/2 left-1/2 -translate-x-1/2">
       <VelmoraImage source="assets/images/location.svg" width={28} height={36} />
     </div>
     <button
       type="button"
       aria-label="定位"
-      className="absolute right-10 bottom-10 size-35 rounded-full shadow-md before:absolute before:-inset-8"
-      onClick={choice.toCurrentLocation}
+      className="absolute right-10 bottom-10 flex h-35 items-center rounded-full bg-white text-13 text-ink-soft shadow-md before:absolute before:-inset-8"
+      onClick={() => void choice.locate.run()}
     >
-      <VelmoraImage source="assets/images/icon_map_location.svg" width={35} height={35} />
+      {choice.locate.pending ? (
+        <span className="flex size-35 items-center justify-center">
+          <Spinner className="size-18 text-brand" />
+        </span>
+      ) : (
+        <VelmoraImage
+          source="assets/images/icon_map_location.svg"
+          width={35}
+          height={35}
+          className="[clip-path:circle(45%)]"
+        />
+      )}
+      {!EnvConfig.current.hasStreetMap && <span className="pr-14">定位</span>}
     </button>
   </div>
 ));

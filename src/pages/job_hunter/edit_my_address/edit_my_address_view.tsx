@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import { Page } from "@/widgets/page";
-import { PlacePicker } from "@/widgets/places/place_picker";
+import { PlacePicker, wayToPin } from "@/widgets/places/place_picker";
 import { BarButton } from "@/widgets/velmora_app_bar";
 import { EditMyAddressLogic } from "./edit_my_address_logic";
 
@@ -13,7 +13,7 @@ export const EditMyAddressPage = observer(() => {
       appBar={{ actions: <BarButton title="完成" enabled={!isSaved} onTap={saveAddress.run} /> }}
       scrolls={false}
     >
-      <PlacePicker choice={places} hint="输入并选择您当前的地址" guide="拖动地图，让图钉对准您的住处" />
+      <PlacePicker choice={places} hint="输入并选择您当前的地址" guide={wayToPin("您的住处")} />
     </Page>
   );
 });

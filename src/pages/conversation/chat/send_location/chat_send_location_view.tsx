@@ -3,7 +3,7 @@ import { binding, useLogic } from "@/core/navigator_hooks";
 import type { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
-import { PlacePicker, PlaceRow } from "@/widgets/places/place_picker";
+import { PlacePicker, PlaceRow, wayToPin } from "@/widgets/places/place_picker";
 import { BarButton } from "@/widgets/velmora_app_bar";
 import { ChatSendLocationController } from "./chat_send_location_controller";
 
@@ -26,7 +26,7 @@ export const ChatSendLocationView = observer(() => {
       <PlacePicker
         choice={places}
         hint="输入并选择您当前的地址"
-        guide={places.nearby.state === "idle" ? undefined : "拖动地图，让图钉对准工作地点"}
+        guide={places.nearby.state === "idle" ? undefined : wayToPin("工作地点")}
       >
         {picked ? (
           <div className="px-16">{row(picked)}</div>

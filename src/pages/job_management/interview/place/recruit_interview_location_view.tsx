@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
-import { NearbyPlaces, PlacePicker, PlaceRow } from "@/widgets/places/place_picker";
+import { NearbyPlaces, PlacePicker, PlaceRow, wayToPin } from "@/widgets/places/place_picker";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { BarButton } from "@/widgets/velmora_app_bar";
 import { RecruitInterviewLocationController } from "./recruit_interview_location_controller";
@@ -15,11 +15,7 @@ export const RecruitInterviewLocationView = observer(() => {
       appBar={{ actions: !places.isSearching && <BarButton title="完成" onTap={finish.run} /> }}
       scrolls={false}
     >
-      <PlacePicker
-        choice={places}
-        hint="输入并选择您当前的地址"
-        guide="拖动地图，让图钉对准面试地点，门牌号在下一步填写"
-      >
+      <PlacePicker choice={places} hint="输入并选择您当前的地址" guide={`${wayToPin("面试地点")}，门牌号在下一步填写`}>
         <Tabs>
           <TabRow titles={["附近地址", "公司地址库"]} look="title" fontSize={14} className="px-6" />
           <TabPages swipes>
