@@ -53,7 +53,7 @@ function explain(permission: Permission) {
     cancelText: "取消",
     cancelColor: dialogColors.grey,
   });
-  void answer.then((goes) => goes && VelmoraToast.show(permissions.wayToSettings));
+  void answer.then((goes) => goes && VelmoraToast.show(permissions.wayToSettings(permission)));
 }
 
 const Agreements = () => (

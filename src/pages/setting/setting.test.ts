@@ -161,6 +161,6 @@ test("a permission is taken back only in the phone's settings; a refusal is expl
   for (const item of [location, camera, microphone]) await logic.turn.run(item!);
   await settled();
   expect([...logic.granted.value!]).toEqual(["location", "camera"]);
-  expect(VelmoraToast.text).toBe(permissions.wayToSettings);
+  expect(VelmoraToast.text).toBe(permissions.wayToSettings("location"));
   expect(navigator.top?.kind).toBe("dialog");
 });

@@ -9,6 +9,10 @@ window_?.addEventListener("pageshow", () => (isClosing = false));
 /** The phone and browser: network, visibility, clipboard. */
 export const device = {
   isIOS: /iPhone|iPad|iPod/.test(window_?.navigator.userAgent ?? ""),
+  /** Opened from the home screen, where no browser shows an address bar. */
+  isOnHomeScreen:
+    !!window_ &&
+    (matchMedia("(display-mode: standalone)").matches || ("standalone" in navigator && navigator.standalone === true)),
   /** The app's version name. */
   version,
   /** The address of the start script, which differs for each build; null in development. */

@@ -1,3 +1,4 @@
+import { device } from "../device/device";
 import { standIns } from "../stand_in/stand_ins";
 
 export type Permission = "camera" | "photos" | "location" | "microphone" | "notifications" | "calendar";
@@ -9,6 +10,12 @@ const BROWSER_NAMES: Partial<Record<Permission, string>> = {
   location: "geolocation",
   microphone: "microphone",
   notifications: "notifications",
+};
+
+/** In an iPhone's settings, where an app on the home screen is one of Safari's websites. */
+const ON_IPHONE: Partial<Record<Permission, string>> = {
+  location: "隐私与安全性 › 定位服务 › Safari网站",
+  notifications: "通知 › 汐岚职选",
 };
 
 /** These follow the user's answers by themselves: a question to the browser would use up the tap that opens a camera. */
@@ -54,7 +61,11 @@ export const permissions = {
   },
 
   /** Where the user can change an answer, to be told: no browser lets a page open its settings. */
-  wayToSettings: "请点击浏览器地址栏左侧的图标，\n在网站设置中更改权限",
+  wayToSettings(permission: Permission): string {
+    if (!device.isOnHomeScreen) return "请点击浏览器地址栏左侧的图标，\n在网站设置中更改权限";
+    const way = device.isIOS ? (ON_IPHONE[permission] ?? "Safari浏览器") : "应用 › 汐岚职选 › 权限";
+    return `请打开手机的“设置”：\n${way}`;
+  },
 };
 
 async function ask(permission: Permission): Promise<boolean> {

@@ -32,7 +32,7 @@ export class NotificationLogic implements Logic {
     if (!before) return;
     const isOn = before[key] === 1;
     if (key === systemKey) {
-      if (isOn) return VelmoraToast.show(permissions.wayToSettings); // only there it can be taken back
+      if (isOn) return VelmoraToast.show(permissions.wayToSettings("notifications")); // only there it can be taken back
       if ((await ask(permissions.request("notifications"))) !== "granted")
         return VelmoraDialog.showPermissionNotification();
     } else if (isOn && isCareful && !(await ask(VelmoraDialog.showNormalAlert({ content })))) return;

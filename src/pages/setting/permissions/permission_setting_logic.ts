@@ -65,7 +65,7 @@ export class PermissionSettingLogic implements Logic {
   readonly turn = new Task(async (ask, { permission, explain }: PermissionItem) => {
     const granted = this.granted.value;
     if (!granted) return;
-    if (granted.has(permission)) return VelmoraToast.show(permissions.wayToSettings); // only there it can be taken back
+    if (granted.has(permission)) return VelmoraToast.show(permissions.wayToSettings(permission)); // only there it can be taken back
     if ((await ask(permissions.request(permission))) === "granted") await this.granted.load();
     else explain();
   });
