@@ -1,4 +1,5 @@
 import { Dignity, PostStatus } from "../../src/shared/codes.ts";
+import { distanceText } from "../../src/shared/distance_text.ts";
 import { stamp } from "../clock.ts";
 import { type Caller, own } from "../kit.ts";
 import { industryGroup, industryName } from "../reference/industries.ts";
@@ -124,7 +125,4 @@ export const siteOf = ({ mapDetails, community = "" }: DeepReadonly<Place>) => m
 /** An address down to the door, for who comes to work there. */
 export const doorOf = (place: DeepReadonly<Place>) => `${place.district}${siteOf(place)}${place.details}`;
 
-export function distanceText(metres: number): string {
-  const tens = Math.max(1, Math.round(metres / 10));
-  return tens < 100 ? `${tens}0m` : `${(metres / 1000).toFixed(1)}km`;
-}
+export { distanceText };

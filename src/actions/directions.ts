@@ -3,7 +3,7 @@ import { type Destination, mapsApps } from "@/platform/maps_apps/maps_apps";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
-interface Place {
+export interface Place {
   latitude: number | null;
   longitude: number | null;
 }

@@ -1,5 +1,6 @@
 import { PermissionUtils } from "@/actions/permission_utils";
 import { find } from "@/core/navigator";
+import { serverNow } from "@/core/server_time";
 import { AMapLocationModel } from "@/model/amap_location_model";
 import { PlaceApi } from "@/net/apis/place_api";
 import { locate } from "@/platform/location/location";
@@ -11,12 +12,17 @@ export class LocationRefused extends Error {
   readonly permission = false;
 }
 
+/** In milliseconds: by then people on their way are elsewhere. */
+const LASTS = 2 * 60_000;
+
 /** The error message of lists that need a location. */
 export const PLACE_UNKNOWN = "无法获取您的位置";
 
 /** Geolocation: the phone's position and its address (reverse geocoding). Kept in `ProfileController.location`. */
 export class AMapService {
   private pending: Promise<AMapLocationModel | null> | null = null;
+  /** When the phone last knew. */
+  private knownAt = Number.NEGATIVE_INFINITY;
 
   /** Null when the position is unknown; throws `LocationRefused`. Overlapping calls share one request. */
   requestLocation(): Promise<AMapLocationModel | null> {
@@ -26,9 +32,17 @@ export class AMapService {
     return this.pending;
   }
 
-  /** After a tap on "nearby": asks for the permission, or explains how to change it. */
+  /** The user asks what is near: looks where they are now. Asks for the permission, or explains how to change it. */
   wanted() {
-    if (!find(ProfileController).location) this.requestLocation().catch(() => null);
+    this.requestLocation().catch(() => null);
+  }
+
+  /** The user is back in the app, and may be elsewhere by now, or have allowed it meanwhile. Asks nobody for a permission. */
+  async renew() {
+    if (serverNow() - this.knownAt < LASTS) return;
+    const answer = await permissions.status("location");
+    const isAllowed = answer === "granted" || (answer === "undecided" && find(ProfileController).location); // for this visit, on an iPhone
+    if (isAllowed) await this.requestLocation().catch(() => null);
   }
 
   /** The last position, or the current one; null if unknown or denied. Never bothers a user who has denied it. */
@@ -52,6 +66,7 @@ export class AMapService {
       ...(await addressOf(latitude, longitude)),
     });
     find(ProfileController).location = fix;
+    this.knownAt = serverNow();
     return fix;
   }
 }

@@ -75,6 +75,8 @@ interface FailedProps extends Pick<ListNoticeProps, "isWhite"> {
   /** Another try can't help: there is no button for it. */
   isFinal?: boolean;
   onRetry: () => void;
+  /** Called before it by a tap, but not where the sign retries by itself. */
+  onAsked?: () => void;
 }
 
 /** For views that show a failed load: retries when the phone is online again, and when the view is shown again. Returns the message. */
@@ -93,13 +95,17 @@ export function useFailure(message: string | undefined, onRetry: () => void): st
 }
 
 /** An error with a retry button. */
-export function FailedList({ message, isFinal, onRetry, isWhite }: FailedProps) {
+export function FailedList({ message, isFinal, onRetry, onAsked, isWhite }: FailedProps) {
   const button = isFinal ? undefined : "重新加载";
-  return <ListNotice title={useFailure(message, onRetry)} button={button} onTap={onRetry} isWhite={isWhite} />;
+  const retry = () => {
+    onAsked?.();
+    onRetry();
+  };
+  return <ListNotice title={useFailure(message, onRetry)} button={button} onTap={retry} isWhite={isWhite} />;
 }
 
 /** The same in one line. */
-export function FailedLine({ message, isFinal, onRetry }: Omit<FailedProps, "isWhite">) {
+export function FailedLine({ message, isFinal, onRetry }: Omit<FailedProps, "isWhite" | "onAsked">) {
   const words = useFailure(message, onRetry);
   if (isFinal) return <p className="px-24 py-12 text-13 text-ink-faint">{words}</p>;
   return (

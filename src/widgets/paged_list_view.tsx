@@ -1,12 +1,13 @@
 import { Check } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { type ReactNode, useContext, useEffect, useRef, useState } from "react";
+import { type ReactNode, type RefObject, useContext, useEffect, useEffectEvent, useRef, useState } from "react";
 import {
   type CustomContainerComponentProps,
   type CustomItemComponentProps,
   Virtualizer,
   type VirtualizerHandle,
 } from "virtua";
+import { followFinger } from "@/core/gestures";
 import type { PagedList } from "@/core/paged_list";
 import { Spinner } from "@/core/spinner";
 import { LeftOut, NoneLeft, NotFound } from "./filter/left_out";
@@ -27,6 +28,10 @@ interface PagedListViewProps<T> {
   refreshOnStart?: boolean;
   /** Reloads the first page whenever the list is shown again (revalidate on focus), or calls this in its place. */
   isLive?: boolean | ((pages: number) => Promise<unknown>);
+  /** The user asks for the list anew: by a pull, or by a tap after a failure. */
+  onAsked?: () => void;
+  /** The rows would come in another order by now. They do so at the top, and under no finger: elsewhere somebody reads on. */
+  isOutdated?: boolean;
   /** False turns pull-to-refresh off. */
   canRefresh?: boolean;
   /** The least height of a row, in pixels: then the first render has no more rows than fit on the screen. */
@@ -49,6 +54,8 @@ export const PagedListView = observer(
     onClearFilter,
     refreshOnStart = true,
     isLive = false,
+    onAsked,
+    isOutdated,
     canRefresh = true,
     rowHeight,
     className,
@@ -86,6 +93,7 @@ export const PagedListView = observer(
     }, [list.rows[0], list.rows.length]);
 
     const refresh = async () => {
+      onAsked?.();
       await list.refresh();
       if (list.state === "ready" && list.message) VelmoraToast.show(list.message);
     };
@@ -100,6 +108,7 @@ export const PagedListView = observer(
         className={className}
       >
         {isLive && <Renewal list={list} renew={isLive === true ? list.refreshSilently : isLive} />}
+        {isOutdated !== undefined && <NewOrder list={list} isWanted={isOutdated} scroller={scroller} />}
         {header}
         {hasRows && onClearFilter && list.leftOut && <LeftOut name={list.leftOut} onClear={onClearFilter} />}
         {hasRows && list.notFound !== null && <NotFound name={list.notFound} />}
@@ -121,7 +130,7 @@ export const PagedListView = observer(
         {list.state === "loading" && <FirstPage />}
         {list.state === "empty" &&
           (onClearFilter && list.leftOut !== null ? <NoneLeft onClear={onClearFilter} /> : emptyWidget)}
-        {list.state === "failed" && <FailedList message={list.message} onRetry={list.refresh} />}
+        {list.state === "failed" && <FailedList message={list.message} onRetry={list.refresh} onAsked={onAsked} />}
         {list.state === "ready" && <NextPage list={list} isEndShown={hasScrolled} />}
       </VelmoraRefresh>
     );
@@ -136,6 +145,39 @@ function Renewal<T>({ list, renew }: { list: PagedList<T>; renew: (pages: number
   }, [list, renew, isInSight]);
   return null;
 }
+
+interface NewOrderProps<T> {
+  list: PagedList<T>;
+  isWanted: boolean;
+  scroller: RefObject<HTMLDivElement | null>;
+}
+
+const NewOrder = observer(<T,>({ list, isWanted, scroller }: NewOrderProps<T>) => {
+  const isTouched = useRef(false);
+  const { isRefreshing } = list;
+  const renew = useEffectEvent(() => {
+    if (isWanted && !isRefreshing && !isTouched.current && scroller.current?.scrollTop === 0) void list.refresh();
+  });
+  useEffect(() => {
+    if (isWanted && !isRefreshing) renew();
+  }, [isWanted, isRefreshing]);
+  useEffect(() => {
+    const ending = new AbortController();
+    const hold = (event: TouchEvent) => {
+      isTouched.current = true;
+      const end = () => {
+        isTouched.current = false;
+        renew();
+      };
+      followFinger(event, { end });
+    };
+    const options = { passive: true, signal: ending.signal };
+    scroller.current!.addEventListener("touchstart", hold, options);
+    scroller.current!.addEventListener("scroll", () => renew(), options);
+    return () => ending.abort();
+  }, [scroller]);
+  return null;
+});
 
 /**
  * Without the library's `pointer-events` and `visibility`: both are inherited, so each change would restyle all rows. And a list

@@ -1,3 +1,5 @@
+import { observable } from "mobx";
+import { observer } from "mobx-react-lite";
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { navigator } from "@/core/navigator";
@@ -16,11 +18,14 @@ const pageOf = (page: number): PageReply<number> => ({
 });
 
 /** Opens a page with a list whose replies `load` gives. */
-async function openList(load: (page: number) => PageReply<number> | Promise<PageReply<number>>) {
+async function openList(
+  load: (page: number) => PageReply<number> | Promise<PageReply<number>>,
+  isOutdated?: () => boolean,
+) {
   const list = new PagedList<number>(async (page) => load(page));
-  const ListPage = () => (
+  const ListPage = observer(() => (
     <Page scrolls={false} appBar={null}>
-      <PagedListView list={list} header={<div className="h-100">页头</div>}>
+      <PagedListView list={list} header={<div className="h-100">页头</div>} isOutdated={isOutdated?.()}>
         {(row) => (
           <div className="flex h-80 w-full overflow-x-auto" data-testid={`row-${row}`}>
             <div className="w-800 shrink-0">第{row}行</div>
@@ -28,7 +33,7 @@ async function openList(load: (page: number) => PageReply<number> | Promise<Page
         )}
       </PagedListView>
     </Page>
-  );
+  ));
   await openPage(binding(ListPage));
   return list;
 }
@@ -57,6 +62,33 @@ test("pulled down it refreshes once, not when pulled a little or on an enlarged 
   await fingers([[200, 300]], [[200, 480]]);
   await eventually(() => expect(load.mock.calls[calls]).toEqual([1]));
   await eventually(() => expect(row(1).element().getBoundingClientRect().top).toBeCloseTo(100, 0));
+});
+
+test("an outdated list is loaded anew at its top, and neither under a finger nor where somebody reads on", async () => {
+  const isOutdated = observable.box(false);
+  const load = vi.fn((page: number) => {
+    if (page === 1) isOutdated.set(false);
+    return pageOf(page);
+  });
+  const list = await openList(load, () => isOutdated.get());
+  await eventually(() => expect(list.rows).toHaveLength(40));
+  load.mockClear();
+  const firstPages = () => load.mock.calls.filter(([page]) => page === 1).length;
+
+  scroller().scrollTop = 300;
+  await still();
+  isOutdated.set(true);
+  await still();
+  expect(firstPages()).toBe(0);
+  scroller().scrollTop = 0;
+  await eventually(() => expect(firstPages()).toBe(1));
+
+  await touch("touchStart", [[200, 300]]);
+  isOutdated.set(true);
+  await still();
+  expect(firstPages()).toBe(1);
+  await touch("touchEnd", []);
+  await eventually(() => expect(firstPages()).toBe(2));
 });
 
 test("a page that comes at the end of a list leaves the reader where they are", async () => {

@@ -1,6 +1,10 @@
+import { metresBetween } from "@/actions/distance";
 import { DictionaryEnum, itemsOf, nameOf } from "@/common/dictionary_controller";
+import { ProfileController } from "@/controller/profile_controller";
+import { find } from "@/core/navigator";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { MoneyType, PostStatus, WorkTimeMode } from "@/shared/codes";
+import { distanceText } from "@/shared/distance_text";
 import { partsOf } from "@/texts/text_utils";
 import { VelmoraUtils } from "@/texts/velmora_utils";
 
@@ -15,8 +19,12 @@ export function salaryOf(post: PostInfoModel): string {
 
 export const cityOf = ({ province, city }: PostInfoModel) => joined(province, city);
 
-/** A distance of "0" is one that nobody knows. */
-export const distanceOf = ({ distance }: PostInfoModel) => (distance === "0" ? null : distance);
+/** From where the user is now, wherever the post was loaded; null while nobody knows. */
+export function distanceOf(post: PostInfoModel): string | null {
+  const { location } = find(ProfileController);
+  const isKnown = location && post.latitude && post.longitude;
+  return isKnown ? distanceText(metresBetween(location, post)) : null;
+}
 
 /** The experience asked for and the post's own words. */
 export function tagsOf({ experience, tag }: PostInfoModel, atMost = 4): string[] {

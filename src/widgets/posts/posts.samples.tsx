@@ -24,7 +24,8 @@ const post = new PostInfoModel({
   online: true,
   province: "河北省",
   city: "廊坊市",
-  distance: "1.2km",
+  latitude: 39.9829,
+  longitude: 117.0783,
 });
 const partTime = post.with({ type: 1, lowestMoney: 30, maximumMoney: 45, settlementUnit: 1, redPacket: 1 });
 const news = Object.assign(new NewPostStatusLogic(), { hasNew: true });

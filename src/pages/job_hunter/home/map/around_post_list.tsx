@@ -7,7 +7,7 @@ import { FailedList, ListNotice } from "@/widgets/no_data_widget";
 import { OtherWork } from "@/widgets/other_work";
 import { MapPill } from "./map_pill";
 import { PostItemWidget } from "./post_item_widget";
-import type { RecruitmentMapLogic } from "./recruitment_map_logic";
+import { NONE_NEAR, type RecruitmentMapLogic, TO_TOWN } from "./recruitment_map_logic";
 
 /** The posts of the map as a list, pulled up over it. The map above stays in use. */
 export const AroundPostList = observer(({ logic }: { logic: RecruitmentMapLogic }) => {
@@ -34,12 +34,16 @@ export const AroundPostList = observer(({ logic }: { logic: RecruitmentMapLogic 
                   <div className="min-h-0 flex-1 scrolls-y px-18 pb-10">
                     {logic.posts.state === "empty" &&
                       (logic.posts.leftOut === null ? (
-                        <ListNotice title="周边暂无职位" />
+                        <ListNotice
+                          title={NONE_NEAR}
+                          button={logic.needsWayBack ? TO_TOWN : undefined}
+                          onTap={logic.goToTown}
+                        />
                       ) : (
                         <NoneLeft onClear={logic.filter.clear} />
                       ))}
                     {logic.posts.state === "failed" && (
-                      <FailedList message={logic.posts.message} onRetry={logic.getPostList} />
+                      <FailedList message={logic.posts.message} onRetry={logic.getPostList} onAsked={logic.askWhere} />
                     )}
                     {logic.posts.rows.length > 0 && logic.posts.leftOut && (
                       <div className="-mx-9">

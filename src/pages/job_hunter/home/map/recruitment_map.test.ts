@@ -134,15 +134,46 @@ test("a map that was opened before the first fix follows it", async () => {
   expect(asked).toMatchObject([{ latitude: null, longitude: null }, beijing]);
 });
 
-test.each([
-  { from: "the next town", here: { latitude: 39.925, longitude: 116.93 }, said: "" },
-  { from: "far away", here: { latitude: 31.2, longitude: 121.5 }, said: "周边暂无职位" },
-])("from $from the nearest post comes to sight, or the map says that none is near", async ({ here, said }) => {
+const seesPosts = ({ markers, camera }: RecruitmentMapLogic) => markers.some((marker) => isInSight(camera, marker));
+
+test("from the next town the nearest post comes to sight", async () => {
+  const here = { latitude: 39.925, longitude: 116.93 };
   find(ProfileController).location = new AMapLocationModel(here);
   const logic = await openMap();
   await settled();
-  const isSeen = logic.markers.some((marker) => isInSight(logic.camera, marker));
-  expect([isSeen, VelmoraToast.text, logic.camera]).toMatchObject([said === "", said, here]);
+  expect([seesPosts(logic), logic.needsWayBack, logic.camera]).toMatchObject([true, false, here]);
+});
+
+test("from another city a way leads back to the town, where the map stays while the user moves on", async () => {
+  const profile = find(ProfileController);
+  const here = { latitude: 31.2, longitude: 121.5 };
+  profile.location = new AMapLocationModel(here);
+  const logic = await openMap();
+  await settled();
+  expect([seesPosts(logic), logic.needsWayBack, logic.camera]).toMatchObject([false, true, here]);
+  await logic.goToTown();
+  expect([seesPosts(logic), logic.needsWayBack]).toEqual([true, false]);
+  const loads = asked.length;
+  profile.location = new AMapLocationModel({ ...here, latitude: 31.3 });
+  await settled();
+  expect([asked.length, seesPosts(logic)]).toEqual([loads, true]);
+  const home = { latitude: 39.95, longitude: 117.0783 };
+  profile.location = new AMapLocationModel(home); // the user has come back
+  await expect.poll(() => asked.at(-1)).toMatchObject(home);
+});
+
+test("the map follows the user, but not while they look around on it", async () => {
+  const profile = find(ProfileController);
+  const logic = await openMap();
+  const there = { latitude: 39.93, longitude: 117.0783 };
+  logic.onMoveStart();
+  const { camera } = logic;
+  profile.location = new AMapLocationModel(there);
+  await settled();
+  expect([logic.camera, asked.at(-1)]).toMatchObject([camera, HERE]);
+  logic.onShown(); // opened again
+  await expect.poll(() => logic.camera).toMatchObject(there);
+  expect(asked.at(-1)).toMatchObject(there);
 });
 
 test("where there are no posts the map still shows the streets around the user", () => {

@@ -1,5 +1,6 @@
-import { makeAutoObservable, observableRef, reaction, when } from "mobx";
+import { makeAutoObservable, observableRef, reaction } from "mobx";
 import { isOnMap } from "@/actions/directions";
+import { isElsewhere } from "@/actions/distance";
 import { EventBusController, UpdatePostDetailActionEvent } from "@/common/event_model";
 import { AMapService, LocationRefused, PLACE_UNKNOWN } from "@/controller/amap_service";
 import { ProfileController } from "@/controller/profile_controller";
@@ -15,19 +16,21 @@ import { granted } from "@/net/api_response";
 import { CorrelationApi } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
 import { listPageOf } from "@/net/list_reply";
+import { device } from "@/platform/device/device";
 import type { MapCamera, MapPosition } from "@/platform/map/map_view";
 import { CollectType } from "@/shared/codes";
 import { followAvoided, followPosts } from "@/widgets/posts/follow_posts";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { FilterDialogLogic } from "./filter_dialog_logic";
-import { cameraAround, isInSight, isLabelInSight } from "./sight";
+import { cameraAround, isInReach, isInSight, isLabelInSight } from "./sight";
 
 /** Where there are more than are shown, a few of each company are: nobody hides all others. So many are then looked through at a time. */
 const [MOST_SHOWN, MOST_OF_ONE, MANY] = [20, 5, 100];
 const FIRST_ZOOM = 17;
 /** Longer than this nobody waits for streets, whatever becomes of the posts. */
 const PATIENCE = 1500;
-const NONE_NEAR = "周边暂无职位";
+export const NONE_NEAR = "周边暂无职位";
+export const TO_TOWN = `去看${EnvConfig.current.defaultDistrict.name}`;
 
 function fewOfEach(posts: readonly PostInfoModel[]): PostInfoModel[] {
   const shown = new Map<number | null, number>();
@@ -55,17 +58,26 @@ export class RecruitmentMapLogic implements Logic {
 
   private areCardsWanted = false;
   isShowList = false;
+  /** The user has moved the map by hand, and looks around there. */
+  private isHeld = false;
+  /** From another city the user has gone back to the town. */
+  private isInTown = false;
+  /** Around this place the posts were asked for; null if nobody knew where the user was. */
+  private askedFrom: MapPosition | null = null;
   /** The blue dot is wanted. */
   isShowLocation = false;
   readonly filter = new FilterDialogLogic(() => this.getPostList());
 
   constructor() {
     this.camera = { ...this.here, zoom: FIRST_ZOOM };
-    makeAutoObservable(this, { page: false, camera: observableRef }, { autoBind: true });
+    makeAutoObservable<this, "askedFrom">(
+      this,
+      { page: false, camera: observableRef, askedFrom: observableRef },
+      { autoBind: true },
+    );
   }
 
   onInit() {
-    const profile = find(ProfileController);
     this.page.whileOpen(
       followPosts(this.posts),
       followAvoided(() => void this.posts.refreshSilently()),
@@ -75,14 +87,17 @@ export class RecruitmentMapLogic implements Logic {
         (message) => message && message !== PLACE_UNKNOWN && VelmoraToast.show(message),
       ),
       reaction(
-        () => this.posts.state === "empty" && this.posts.leftOut === null,
+        () => this.posts.state === "empty" && this.posts.leftOut === null && !this.needsWayBack,
         (isEmpty) => isEmpty && VelmoraToast.show(NONE_NEAR),
+      ),
+      device.onInSight(this.letGo),
+      reaction(
+        () => this.isLeftBehind && !this.isInUse,
+        (isFree) => isFree && void this.follow(),
       ),
     );
     const late = setTimeout(this.open, PATIENCE);
     this.page.whileOpen(() => clearTimeout(late));
-    // The first fix can take longer than the way to the map.
-    if (!profile.location) this.page.whileOpen(when(() => profile.location !== null, this.onFirstFix));
   }
 
   private open() {
@@ -91,14 +106,30 @@ export class RecruitmentMapLogic implements Logic {
 
   /** The map has come to sight, for the first time or again. */
   onShown() {
+    this.letGo();
     void find(ResumeController).getJobExpectationList();
   }
 
-  /** Another place has other posts; the map goes there with them. */
-  private async onFirstFix() {
+  private letGo() {
+    this.isHeld = false;
+  }
+
+  /** The phone has found out where it is, or the user has moved on. */
+  private get isLeftBehind(): boolean {
+    return !!find(ProfileController).location && isElsewhere(this.middle, this.askedFrom);
+  }
+
+  /** Nothing moves under a finger. */
+  private get isInUse(): boolean {
+    return this.posts.rows.length > 0 && (this.isHeld || this.isShowCard || this.isShowList);
+  }
+
+  /** Another place has other posts; the map goes there with them, unless it looks elsewhere. */
+  private async follow() {
+    const isAround = !this.askedFrom || isInSight(this.camera, this.askedFrom);
     const isAsked = this.posts.state !== "idle";
-    if (isAsked) await this.posts.restart();
-    this.camera = { ...this.here, zoom: FIRST_ZOOM };
+    if (isAsked) await this.posts.refresh();
+    if (isAround) this.camera = { ...this.middle, zoom: FIRST_ZOOM };
     this.bringIntoSight();
     if (isAsked) this.open();
   }
@@ -116,6 +147,24 @@ export class RecruitmentMapLogic implements Logic {
   private get here(): MapPosition {
     const { latitude, longitude } = find(ProfileController).location ?? {};
     return latitude && longitude ? { latitude, longitude } : EnvConfig.current.defaultPlace;
+  }
+
+  /** In another city, from where no map shows the town. */
+  private get isFarOff(): boolean {
+    return !isInReach(this.here, EnvConfig.current.defaultPlace);
+  }
+
+  /** Around here posts are looked for. A distance that is chosen counts from the user. */
+  private get middle(): MapPosition {
+    const isThere = this.isInTown && this.isFarOff && !this.filter.distance?.code;
+    return isThere ? EnvConfig.current.defaultPlace : this.here;
+  }
+
+  /** There is nothing around a user who is in another city. */
+  get needsWayBack(): boolean {
+    const { state, isRefreshing, leftOut } = this.posts;
+    const isKnown = (state === "ready" || state === "empty") && !isRefreshing && leftOut === null;
+    return isKnown && this.isFarOff && !this.isInTown && !this.markers.some((marker) => isInReach(this.here, marker));
   }
 
   get ownPosition(): MapPosition | null {
@@ -143,6 +192,7 @@ export class RecruitmentMapLogic implements Logic {
 
   /** For a new filter or place: nothing of the earlier posts stays. */
   async getPostList() {
+    this.letGo();
     this.selectedId = null;
     await this.posts.restart();
     if (this.posts.isRefreshing) return; // overtaken
@@ -154,9 +204,9 @@ export class RecruitmentMapLogic implements Logic {
   private bringIntoSight() {
     const { markers } = this;
     if (markers.length === 0 || markers.some((marker) => isInSight(this.camera, marker))) return;
-    const camera = cameraAround(this.here, markers);
+    const camera = cameraAround(this.middle, markers);
     if (markers.some((marker) => isInSight(camera, marker))) this.camera = camera;
-    else VelmoraToast.show(NONE_NEAR);
+    else if (!this.needsWayBack) VelmoraToast.show(NONE_NEAR);
   }
 
   /** A distance is chosen, and nobody knows from where. */
@@ -166,8 +216,8 @@ export class RecruitmentMapLogic implements Logic {
 
   private async load(): Promise<PageReply<PostInfoModel>> {
     if (this.lacksPlace && !(await find(AMapService).lastKnown())) return { failed: PLACE_UNKNOWN };
-    const { latitude, longitude } = find(ProfileController).location ?? {};
-    const wishes = { ...this.filter.wishes, latitude, longitude };
+    this.askedFrom = find(ProfileController).location && this.middle;
+    const wishes = { ...this.filter.wishes, ...this.askedFrom };
     const nearest = (pageNum: number, pageSize: number) =>
       listPageOf(
         PostApi.getListByHome(
@@ -210,6 +260,7 @@ export class RecruitmentMapLogic implements Logic {
 
   /** The user moves the map by hand. */
   onMoveStart() {
+    this.isHeld = true;
     this.areCardsWanted = false;
   }
 
@@ -220,17 +271,33 @@ export class RecruitmentMapLogic implements Logic {
   /** To where the user is, and what is near there now. */
   readonly setLocation = new Task(async (ask) => {
     this.isShowLocation = true;
+    this.isHeld = true; // until it has gone there by itself
     try {
       const fix = await ask(find(AMapService).requestLocation());
-      if (fix) this.camera = cameraAround(this.here, this.markers);
-      else VelmoraToast.show("定位失败，请稍后再试");
+      if (fix) {
+        this.isInTown = false;
+        this.camera = cameraAround(this.here, this.markers);
+      } else VelmoraToast.show("定位失败，请稍后再试");
     } catch (error) {
       if (!(error instanceof LocationRefused)) throw error; // who refuses has been told what for
     }
     if (this.lacksPlace) return; // the posts would ask for it once more
     await this.posts.refresh();
+    this.letGo();
     this.bringIntoSight();
   });
+
+  /** From another city. */
+  async goToTown() {
+    this.isInTown = true;
+    this.camera = { ...this.middle, zoom: FIRST_ZOOM };
+    await this.getPostList();
+  }
+
+  /** Who has refused to tell where they are, and tries again, reads what that means. */
+  askWhere() {
+    if (this.lacksPlace) find(AMapService).wanted();
+  }
 
   readonly onTapCollect = new Task(async (ask, post: PostInfoModel) => {
     const status = post.collected === 1 ? 0 : 1;

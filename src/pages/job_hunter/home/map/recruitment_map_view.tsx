@@ -12,7 +12,7 @@ import { CardPager } from "./card_pager";
 import { FilterDialog } from "./filter_dialog";
 import { MapPill } from "./map_pill";
 import { PostMarker } from "./post_marker";
-import { RecruitmentMapLogic } from "./recruitment_map_logic";
+import { NONE_NEAR, RecruitmentMapLogic, TO_TOWN } from "./recruitment_map_logic";
 import { stepAside } from "./sight";
 
 /** The posts around the user, on a map and as a list. */
@@ -60,12 +60,12 @@ const PostMap = observer(() => {
   );
 });
 
-/** Below the filter: that posts are on their way, another try after a failure, or what the filter leaves out, unless the list says it. */
+/** Below the filter: that posts are on their way, or another try after a failure; and a way to those elsewhere, unless the list is open. */
 const LoadSign = observer(() => {
   const logic = useLogic(RecruitmentMapLogic);
   const { posts } = logic;
-  const isLeavingOut = posts.leftOut !== null && !logic.isShowList;
-  if (!posts.isRefreshing && posts.state !== "failed" && !isLeavingOut) return null;
+  const hasWay = (posts.leftOut !== null || logic.needsWayBack) && !logic.isShowList;
+  if (!posts.isRefreshing && posts.state !== "failed" && !hasWay) return null;
   return (
     <div className="pointer-events-none absolute inset-x-0 top-110 flex justify-center pt-[env(safe-area-inset-top,0px)]">
       {posts.isRefreshing ? (
@@ -73,7 +73,11 @@ const LoadSign = observer(() => {
           <Spinner className="size-20 text-brand" />
         </span>
       ) : posts.state === "failed" ? (
-        <Failure message={posts.message} onRetry={logic.getPostList} />
+        <Failure message={posts.message} onRetry={logic.getPostList} onAsked={logic.askWhere} />
+      ) : logic.needsWayBack ? (
+        <MapPill onTap={logic.goToTown}>
+          {NONE_NEAR}，<span className="text-brand">{TO_TOWN}</span>
+        </MapPill>
       ) : (
         <MapPill onTap={logic.filter.clear}>
           {leftOutText(posts.leftOut ?? "")}，<span className="text-brand">{CLEAR_FILTER}</span>
@@ -83,8 +87,12 @@ const LoadSign = observer(() => {
   );
 });
 
-function Failure({ message, onRetry }: { message: string; onRetry: () => void }) {
-  return <MapPill onTap={onRetry}>{useFailure(message, onRetry)}，点击重试</MapPill>;
+function Failure({ message, onRetry, onAsked }: { message: string; onRetry: () => void; onAsked: () => void }) {
+  const retry = () => {
+    onAsked();
+    onRetry();
+  };
+  return <MapPill onTap={retry}>{useFailure(message, onRetry)}，点击重试</MapPill>;
 }
 
 /** The buttons stand on the cards, and sink with them. */

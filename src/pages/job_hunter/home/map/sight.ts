@@ -20,6 +20,9 @@ export const isInSight = (camera: MapCamera, place: MapPosition, reach = REACH) 
 /** Whether the label of a place is neither cut off by the edges nor covered by the cards. */
 export const isLabelInSight = (camera: MapCamera, place: MapPosition) => isInSight(camera, place, LABEL_REACH);
 
+/** Whether any map around here shows the place. */
+export const isInReach = (here: MapPosition, place: MapPosition) => isInSight({ ...here, zoom: FARTHEST }, place);
+
 /** Looks at a place from as high as it takes to see the nearest of what lies around, and what is hardly farther. */
 export function cameraAround(place: MapPosition, others: readonly MapPosition[]): MapCamera {
   const distances = others.map((other) => metresOf(place, other));

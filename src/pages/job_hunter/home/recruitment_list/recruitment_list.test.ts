@@ -15,6 +15,7 @@ import { PostApi } from "@/net/apis/post_api";
 import { ChatSetLogic } from "@/pages/conversation/settings/chat_set_logic";
 import { transport } from "@/platform/network/transport";
 import { permissions } from "@/platform/permissions/permissions";
+import { standIns } from "@/platform/stand_in/stand_ins";
 import { InappropriateType } from "@/shared/codes";
 import { openLogic, settled, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
@@ -140,6 +141,38 @@ test("near posts are asked for once the phone knows where it is, and again when 
   asked.length = 0;
   await logic.current?.posts.loadMore();
   expect(asked.map(({ pageNum }) => pageNum)).toEqual([2]);
+});
+
+test("near posts are asked for from where the phone was, until it knows where it is now", async () => {
+  const profile = find(ProfileController);
+  const logic = await open(A);
+  const there = new AMapLocationModel({ latitude: 39.92, longitude: 117.0783 });
+  const locating = vi.spyOn(find(AMapService), "requestLocation").mockResolvedValue(null);
+  asked.length = 0;
+  await logic.switchSubFilterTab(NEAR);
+  await logic.switchSubFilterTab(NEAR); // a second tap
+  const feed = logic.current!;
+  expect([locating.mock.calls.length, asked.length, feed.isOutdated]).toEqual([2, 2, false]);
+  profile.location = there;
+  await feed.posts.loadMore();
+  expect([feed.isOutdated, asked.at(-1)]).toMatchObject([true, { ...HERE, pageNum: 2 }]);
+  await feed.posts.refresh();
+  expect([feed.isOutdated, asked.at(-1)]).toMatchObject([false, { latitude: 39.92, pageNum: 1 }]);
+});
+
+test.each([
+  { who: "has allowed it", answer: "granted", minutes: 10, times: 1 },
+  { who: "has allowed it for this visit", answer: "undecided", minutes: 10, times: 1 },
+  { who: "was away for a moment", answer: "granted", minutes: 1, times: 0 },
+  { who: "has refused since", answer: "refused for good", minutes: 10, times: 0 },
+] as const)("whoever comes back and $who is located $times times", async ({ answer, minutes, times }) => {
+  vi.spyOn(permissions, "status").mockResolvedValue("granted");
+  const locating = vi.spyOn(standIns, "place").mockResolvedValue(HERE);
+  await find(AMapService).requestLocation();
+  vi.spyOn(Date, "now").mockReturnValue(Date.now() + minutes * 60_000);
+  vi.mocked(permissions.status).mockResolvedValue(answer);
+  await find(AMapService).renew();
+  expect(locating).toHaveBeenCalledTimes(1 + times);
 });
 
 test("a reply that a newer choice has overtaken is dropped, and no page number survives a refresh", async () => {

@@ -77,6 +77,7 @@ const SubTabs = observer(() => {
               )}
             </span>
           ))}
+          onTapAgain={logic.switchSubFilterTab}
           look="white"
           fontSize={13}
           className="-ml-12"

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, reaction, when } from "mobx";
+import { AMapService } from "@/controller/amap_service";
 import { followOwnRecord } from "@/controller/follow_own_record";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
@@ -9,12 +10,13 @@ import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { ApiResponse, NotGranted } from "@/net/api_response";
 import { CorrelationApi } from "@/net/apis/correlation_api";
+import { device } from "@/platform/device/device";
 import { AppNavigator } from "@/routes/app_navigator";
 import { InappropriateType } from "@/shared/codes";
 import { JobFilterDialog } from "@/widgets/filter/job_filter";
 import { followAvoided, followPosts } from "@/widgets/posts/follow_posts";
 import { inappropriatePost } from "@/widgets/posts/inappropriate_post";
-import { RecruitmentListWidgetLogic } from "./recruitment_list_widget_logic";
+import { HomeFilterTabType, RecruitmentListWidgetLogic } from "./recruitment_list_widget_logic";
 
 /** The job seeker's first tab: one feed for each job expectation, and the one that is looked at. */
 export class RecruitmentListLogic implements Logic {
@@ -44,6 +46,7 @@ export class RecruitmentListLogic implements Logic {
           for (const feed of this.feeds) feed.locate();
         },
       ),
+      device.onInSight(() => void find(AMapService).renew()),
       followPosts({ update: this.updatePosts }),
       followAvoided(() => {
         for (const { posts } of this.feeds) void posts.refreshSilently();
@@ -66,8 +69,10 @@ export class RecruitmentListLogic implements Logic {
     this.choose(this.feeds[index] ?? null);
   }
 
+  /** Another tap on "nearby" asks what is near now. */
   async switchSubFilterTab(type: number) {
-    if (type !== this.current?.filterType) await this.current?.switchFilterType(type);
+    if (type !== this.current?.filterType || type === HomeFilterTabType.NEAR)
+      await this.current?.switchFilterType(type);
   }
 
   async showFilter() {

@@ -12,7 +12,13 @@ export const RecruitmentListWidget = observer(({ feed }: { feed: RecruitmentList
   const logic = useLogic(RecruitmentListLogic);
   return (
     <>
-      <PagedListView list={feed.posts} rowHeight={120} onClearFilter={() => feed.switchFilter()}>
+      <PagedListView
+        list={feed.posts}
+        rowHeight={120}
+        onClearFilter={() => feed.switchFilter()}
+        onAsked={feed.askWhere}
+        isOutdated={feed.isOutdated}
+      >
         {(post, at) => (
           <>
             <OtherWork list={feed.posts} at={at}>

@@ -1,9 +1,11 @@
-import { makeAutoObservable } from "mobx";
+import { makeAutoObservable, observableRef } from "mobx";
+import { isElsewhere } from "@/actions/distance";
 import { AMapService, PLACE_UNKNOWN } from "@/controller/amap_service";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { PagedList, type PageReply } from "@/core/paged_list";
 import { answerOf } from "@/core/prefetch";
+import type { AMapLocationModel } from "@/model/amap_location_model";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import type { PostInfoModel } from "@/model/post_info_model";
@@ -32,9 +34,11 @@ export class RecruitmentListWidgetLogic {
     (post) => post.id,
   );
   readonly newPosts = new NewPostStatusLogic();
+  /** Where the phone was when the first of these posts were asked for. */
+  private askedFrom: AMapLocationModel | null = null;
 
   constructor(public expectation: JobExpectationModel) {
-    makeAutoObservable(this, {}, { autoBind: true });
+    makeAutoObservable<this, "askedFrom">(this, { askedFrom: observableRef }, { autoBind: true });
   }
 
   get postId(): number {
@@ -60,8 +64,18 @@ export class RecruitmentListWidgetLogic {
 
   async switchFilterType(type: HomeFilterTabType) {
     this.filterType = type;
-    if (type === HomeFilterTabType.NEAR) find(AMapService).wanted();
+    this.askWhere();
     await this.restart();
+  }
+
+  /** Near posts are those of now: the known place serves until the phone has found the new one. */
+  askWhere() {
+    if (this.filterType === HomeFilterTabType.NEAR) find(AMapService).wanted();
+  }
+
+  /** The user has moved on, and the nearest posts are others. */
+  get isOutdated(): boolean {
+    return this.filterType === HomeFilterTabType.NEAR && isElsewhere(find(ProfileController).location, this.askedFrom);
   }
 
   async switchFilter(filter = new PostFilterSelectModel()) {
@@ -101,7 +115,8 @@ export class RecruitmentListWidgetLogic {
   }
 
   request(pageNum: number): HomeListRequest {
-    const { location } = find(ProfileController);
+    if (pageNum === 1) this.askedFrom = find(ProfileController).location;
+    const location = this.askedFrom;
     const wishes = this.jobFilterSelectModel.postWishes;
     return new HomeListRequest({
       ...wishes,
