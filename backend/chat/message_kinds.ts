@@ -132,6 +132,12 @@ const interviewKinds = {
     goesOn: true,
     outlasts: true,
   },
+  interview_vouch: {
+    mark: Mark.interview,
+    words: ["您确认了对方到达面试现场", "对方确认您已到达面试现场"],
+    goesOn: true,
+    outlasts: true,
+  },
   interview_request_result: { mark: Mark.interview, words: ["您询问了面试结果", "对方询问了面试结果"] },
   interview_send_result: { mark: Mark.interview, words: ["您发送了面试结果", "对方发送了面试结果"], goesOn: true },
 

@@ -428,6 +428,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       const next = [
         "cancel",
         "arrive",
+        "vouch",
         "confirm",
         "payOut",
         "payByHand",
@@ -464,6 +465,15 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       const came = back.world.interviews.interviews.look().findLast(({ signedInAt }) => signedInAt !== null);
       const phone = RECRUITERS.find((one) => came && idOf(one) === witnessOf(back, came));
       if (phone) await ask(phone, "/coins/redEnvelopeLog/recruiterSure", { id: came!.id, payType: 1 });
+    },
+    /** Whoever pays lets in who is there and can't sign in. */
+    async vouch() {
+      const one = back.world.interviews.interviews.look().at(-random.int(1, 3));
+      if (one?.answer?.isYes) back.clock.advance(Math.max(0, one.from - now() - random.pick([MINUTE, HOUR, 2 * HOUR])));
+      const phone = RECRUITERS.find((phone) => one && idOf(phone) === witnessOf(back, one));
+      if (!phone || one!.signedInAt !== null) return;
+      const { data } = await ask(phone, "/coins/redEnvelopeLog/recruiterSure", { id: one!.id, payType: 1 });
+      if (data?.code === 0) note("vouched");
     },
     /** The recruiter says that nobody has come. */
     async complain() {
@@ -633,6 +643,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     "invited with help",
     "invoiced what had come back",
     "interview_sign_in",
+    "vouched",
     "complained",
     "judged 1",
     "banned",

@@ -17,6 +17,7 @@ const ACTS: Record<InterviewKind, [Saying["dignity"], Act]> = {
   interview_agree: [1, agree],
   interview_refuse: [1, about(asked, (all, one) => all.answer(one, false))],
   interview_sign_in: [1, about(named, (all, one) => all.arrive(one))],
+  interview_vouch: [2, about(named, (all, one, _, { from }) => all.vouch({ account: from }, one))],
   interview_request_result: [1, about(named, (all, one) => all.askResult(one))],
   offer_initiator: [2, offer],
   offer_agree: [1, answerOffer(true)],
@@ -30,10 +31,10 @@ const told = ({ id, cancelled, result }: Interview): Told => ({
 });
 
 /** An event about the interview that its message names. */
-function about(find: typeof named, act: (all: Interviews, one: Interview, data: Input) => void): Act {
-  return (all, { chat }, data) => {
-    const interview = find(all, chat, data);
-    act(all, interview, data);
+function about(find: typeof named, act: (all: Interviews, one: Interview, data: Input, saying: Saying) => void): Act {
+  return (all, saying, data) => {
+    const interview = find(all, saying.chat, data);
+    act(all, interview, data, saying);
     return told(interview);
   };
 }

@@ -591,6 +591,8 @@ const visits: Record<string, string[]> = {
   "before it is moved": ["come", "move", "agree"],
   "before they agree to that": ["move", "come", "agree"],
   "to the next one": ["move", "agree"],
+  "by the recruiter's word before it is moved": ["vouch", "move", "agree"],
+  "by the recruiter's word after it is moved": ["move", "agree", "vouch"],
   "and is confirmed before it is moved": ["come", "confirm", "end", "move", "agree"],
   "and is confirmed before they agree to that": ["come", "move", "confirm", "agree"],
   "and is invited anew after it": ["come", "pass", "end", "move", "agree"],
@@ -621,6 +623,7 @@ test.for(Object.entries(visits))("who signs in %s earns one red envelope by one 
   const signIn = (interviewRecordId: number) => say(1, "interview_sign_in", { interviewRecordId });
   const acts: Record<string, () => unknown> = {
     come: () => signIn(id),
+    vouch: async () => expect(await two.confirm(id)).toMatchObject({ data: { code: 0 } }),
     confirm: () => two.confirm(id),
     pass: () => clock.advance(11 * MINUTE),
     end: () => call(2, "PUT", `/interview/interviewRecord/endInterview/${id}`),

@@ -25,7 +25,7 @@ import { Market } from "../market/market.ts";
 import { worksFor } from "../market/membership.ts";
 import { siteOf } from "../market/serializers.ts";
 import { written } from "../market/text_review.ts";
-import { metresBetween, type Point, pinFor } from "../reference/places.ts";
+import { metresBetween, pinFor } from "../reference/places.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import type { World } from "../world.ts";
@@ -34,7 +34,7 @@ import { Envelopes, sameVisit } from "./envelopes.ts";
 import { hadYesTo } from "./promises.ts";
 import { isNear, overAt, signInOf, statusOf } from "./state.ts";
 import { witnessOf } from "./witness.ts";
-import type { Interview, Offer, Terms } from "./world.ts";
+import type { Interview, Offer, SignInTry, Terms } from "./world.ts";
 
 const ANSWERED_WITHIN = 30 * DAY;
 /** After this time whoever has accepted an offer works there. */
@@ -58,6 +58,12 @@ const unanswered = (now: number) => ({
   askedAt: null,
   result: null,
 });
+
+/** What a phone has said before tells nothing new, unless it knows its place better now. */
+function isSameTry(one: DeepReadonly<SignInTry>, { lat, lon, accuracy }: Omit<SignInTry, "at">): boolean {
+  if (one.lat === undefined || one.lon === undefined || lat === undefined || lon === undefined) return one.lat === lat;
+  return !one.accuracy === !accuracy && metresBetween(one.lat, one.lon, lat, lon) < SAME_SPOT;
+}
 
 /** The invitation's message in the chat. */
 export const invitationOf = ({ positionId, from, to, contact, place, packet }: Terms) => ({
@@ -161,13 +167,17 @@ export class Interviews {
   private isUnwitnessed = (interview: DeepReadonly<Interview>): boolean =>
     witnessOf(this.backend, interview) === undefined;
 
-  /** Sign-ins that the caller pays for, with colleagues who have left. */
+  /** Sign-ins that the caller pays for, with colleagues who have left; also those that may still come. */
   leftTo({ account }: Caller): DeepReadonly<Interview>[] {
-    const earned = this.backend.world.coins.payouts.peekWhere("state", "earned").map(({ id }) => id);
-    this.data.interviews.bring(earned);
-    return earned
+    const { movements, payouts } = this.backend.world.coins;
+    const earned = payouts.peekWhere("state", "earned").map(({ id }) => id);
+    const held = movements.peekWhere("ahead", account.id).flatMap(({ at, of }) => (at > this.now && of) || []);
+    const ids = [...new Set([...earned, ...held])];
+    this.data.interviews.bring(ids);
+    return ids
       .flatMap((id) => this.data.interviews.peek(id) ?? [])
-      .filter((one) => one.recruiterId !== account.id && witnessOf(this.backend, one) === account.id);
+      .filter((one) => one.recruiterId !== account.id && witnessOf(this.backend, one) === account.id)
+      .filter((one) => this.signIn(one) === SignIn.done || this.canArrive(one));
   }
 
   /** Whether its red envelope is one of several for the same visit, of which one is paid. */
@@ -239,7 +249,8 @@ export class Interviews {
     const interview: Interview = { ...sides, ...terms, ...unanswered(this.now), ...history, answer };
     this.envelopes.share(interview);
     const there = sameVisit(this.backend, interview).find((one) => one.cancelled && one.signedInAt !== null);
-    if (there && interview.packet === 0) interview.signedInAt = there.signedInAt; // nobody signs in twice for one visit
+    if (there && interview.packet === 0)
+      Object.assign(interview, { signedInAt: there.signedInAt, isVouched: there.isVouched }); // nobody signs in twice for one visit
     this.data.interviews.set(id, interview);
     this.envelopes.follow(interview);
     const wasTold = sameVisit(this.backend, interview).some((one) => one.cancelled && this.isPaidToArrive(one));
@@ -318,12 +329,12 @@ export class Interviews {
     if (!this.canArrive(interview)) refuse("面试开始前1小时起可以签到");
   }
 
-  /** The app lets nobody sign in who is far from the place. They may be at the door all the same: the desk reads it in a dispute. */
-  noteTry(interview: Interview, { lat, lon }: Point): void {
+  /** The app lets nobody sign in whose phone isn't near the place. They may be at the door all the same: the desk reads it in a dispute. */
+  noteTry(interview: Interview, from: Omit<SignInTry, "at">): void {
     this.mustBeAwaited(interview);
     const tries = interview.triedFrom ?? [];
-    if (tries.some((one) => metresBetween(one.lat, one.lon, lat, lon) < SAME_SPOT)) return;
-    interview.triedFrom = [...tries, { lat, lon, at: this.now }].slice(-MOST_TRIES);
+    if (!tries.some((one) => isSameTry(one, from)))
+      interview.triedFrom = [...tries, { ...from, at: this.now }].slice(-MOST_TRIES);
   }
 
   arrive(interview: Interview): void {
@@ -337,6 +348,21 @@ export class Interviews {
       other.packet = Math.max(0, other.packet - interview.packet);
       this.envelopes.follow(other);
     }
+  }
+
+  /** Whether the caller can say that its job seeker is there, once the time has come to sign in. */
+  mayVouch({ account }: Pick<Caller, "account">, interview: DeepReadonly<Interview>): boolean {
+    const { answer, absence } = interview;
+    if (!answer?.isYes || absence === "claimed" || this.signIn(interview) !== SignIn.open) return false;
+    return witnessOf(this.backend, interview) === account.id;
+  }
+
+  /** Whoever pays lets in who is at the door and can't sign in: the pin is wrong maybe, or their phone doesn't know where it is. */
+  vouch(me: Pick<Caller, "account">, interview: Interview): void {
+    this.mustBeAwaited(interview);
+    if (!this.mayVouch(me, interview)) refuse("当前不能确认签到");
+    this.arrive(interview);
+    Object.assign(interview, { isVouched: true, confirmedAt: this.now });
   }
 
   /** Its hour has come: it can be ended, also while somebody is still awaited who is paid to come. */

@@ -67,7 +67,7 @@ export function listRoutes(backend: Backend): Api {
     // Whoever pays is asked whether somebody has come, also to a colleague's.
     const isAsked = (one: DeepReadonly<Interview>) =>
       interviews.signIn(one) !== SignIn.done || witnessOf(backend, one) === me.account.id;
-    const redEnvelopes = [...interviews.leftTo(me).filter((one) => interviews.signIn(one) === SignIn.done), ...all]
+    const redEnvelopes = [...interviews.leftTo(me), ...all]
       .filter(isAsked)
       .filter((one) => one.packet > 0 && interviews.signIn(one) !== SignIn.void);
     // Job seekers who have arrived come first: they wait to be confirmed.
@@ -87,7 +87,7 @@ export function listRoutes(backend: Backend): Api {
       toFeedbackCount: toJudge.length,
       feedbackCount: judged.length,
       signInRedEnvelopeCount: redEnvelopes.length,
-      dataList: shown.map((one) => recruiterRow(interviews, one)),
+      dataList: shown.map((one) => recruiterRow(interviews, me, one)),
     });
   });
 

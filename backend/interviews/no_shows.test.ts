@@ -482,11 +482,16 @@ test("the desk reads from where somebody tried to sign in, also before the inter
   const two = await agreed();
   const { call, clock, complain, goTo, id, red, say, terms } = two;
   const [door] = places;
-  const tryFrom = (id: number, { lat, lon }: Point) =>
-    call(1, "PUT", `/interview/interviewRecord/signInTried/${id}`, { latitude: lat, longitude: lon });
+  const tried = (id: number, from: object) => call(1, "PUT", `/interview/interviewRecord/signInTried/${id}`, from);
+  const tryFrom = (id: number, { lat, lon }: Point, more = {}) => tried(id, { latitude: lat, longitude: lon, ...more });
   expect(await tryFrom(id, door!)).toMatchObject({ msg: "面试开始前1小时起可以签到" });
   goTo(-30 * MINUTE);
-  for (let nth = 0; nth < 3; nth++) await tryFrom(id, door!);
+  expect(await tried(id, { latitude: 91, longitude: 0 })).toMatchObject({ msg: "位置不正确" });
+  for (let nth = 0; nth < 3; nth++) {
+    await tried(id, {});
+    await tryFrom(id, door!, { accuracy: 2000 });
+    await tryFrom(id, door!);
+  }
   const moved = say(2, "interview_initiator", { ...terms(red), interviewTime: clock.now() + 40 * MINUTE });
   const next = Number(moved.interviewRecordId);
   say(1, "interview_agree", { interviewRecordId: next });
@@ -494,6 +499,8 @@ test("the desk reads from where somebody tried to sign in, also before the inter
   expect(await complain({ interviewRecordId: next })).toMatchObject({ code: 200 });
   const read = deskEntries(two, "complaints").map(({ text }) => text);
   expect(read.join("\n").match(/求职者曾尝试签到.*/g)).toEqual([
+    expect.stringMatching(/13:30，手机未提供位置$/),
+    expect.stringMatching(/13:30，手机只有大致位置，误差约2\.0km，距面试定位约\d+\.\dkm$/),
     expect.stringMatching(`13:30，手机距面试定位\\d+\\.\\dkm，在${door!.address}附近$`),
   ]);
 });

@@ -26,7 +26,7 @@ import type { Complaint } from "../support/world.ts";
 import { Envelopes, sameVisit } from "./envelopes.ts";
 import { isSameVisit } from "./state.ts";
 import { witnessOf } from "./witness.ts";
-import type { Interview } from "./world.ts";
+import type { Interview, SignInTry } from "./world.ts";
 
 export const isNoShow = ({ typeId }: Pick<Complaint, "typeId">): boolean =>
   typeId === Category.noShow || typeId === Category.recruiterNoShow;
@@ -150,7 +150,10 @@ export class NoShows {
     if (!interview) return { facts: [], quotes: [] };
     const visit = visitOf(this.backend, interview);
     const counter = noShowReported(this.backend, otherSide(complaint.dignity), interview);
-    const cameAt = new Set(visit.flatMap(({ signedInAt }) => signedInAt ?? []));
+    const cameAt = (isVouched: boolean) => [
+      ...new Set(visit.flatMap((one) => (!!one.isVouched === isVouched && one.signedInAt) || [])),
+    ];
+    const [signedIn, vouched] = [cameAt(false), cameAt(true)];
     const elsewhere = this.data
       .peekWhere("jobSeekerId", interview.jobSeekerId)
       .filter(({ chatId, signedInAt }) => chatId !== interview.chatId && signedInAt !== null)
@@ -166,9 +169,12 @@ export class NoShows {
           "，",
         ),
       ),
-      say`求职者签到：${cameAt.size === 0 ? say`未签到` : joined([...cameAt].map(timeOf), "、")}`,
+      say`求职者签到：${signedIn.length === 0 ? say`未签到` : joined(signedIn.map(timeOf), "、")}`,
+      ...vouched.map((at) => say`企业确认求职者到场：${timeOf(at)}`),
       ...this.triesInWords(visit),
-      ...elsewhere.map((one) => say`同一时段另有签到：${timeOf(one.signedInAt!)}`),
+      ...elsewhere.map(
+        (one) => say`同一时段另有${one.isVouched ? say`企业确认到场` : say`签到`}：${timeOf(one.signedInAt!)}`,
+      ),
       ...envelopesOf(visit).map((one) => say`红包：${one.packet}元，${this.envelopeInWords(one)}`),
       ...(counter ? [say`对方也投诉了爽约：${STATES[counter.status]}`] : []),
     ];
@@ -181,13 +187,16 @@ export class NoShows {
 
   /** From where the job seeker's phone could not sign in to this visit. They may have stood at the door of an address with a wrong pin. */
   private triesInWords(visit: readonly DeepReadonly<Interview>[]): Sentence[] {
+    const whereIs = ({ lat, lon, accuracy }: DeepReadonly<SignInTry>, place: Interview["place"]): Sentence => {
+      if (lat === undefined || lon === undefined) return say`手机未提供位置`;
+      const away = ours(distanceText(metresBetween(lat, lon, Number(place.lat), Number(place.lon))));
+      if (accuracy) return say`手机只有大致位置，误差约${ours(distanceText(accuracy))}，距面试定位约${away}`;
+      const [near] = placesAround(lat, lon, 1000);
+      const there = near && near.place.kind !== "外" ? `，在${near.place.address || near.place.name}附近` : "";
+      return say`手机距面试定位${away}${ours(there)}`;
+    };
     return visit.flatMap(({ triedFrom = [], place }) =>
-      triedFrom.map(({ at, lat, lon }) => {
-        const [near] = placesAround(lat, lon, 1000);
-        const there = near && near.place.kind !== "外" ? `，在${near.place.address || near.place.name}附近` : "";
-        const away = distanceText(metresBetween(lat, lon, Number(place.lat), Number(place.lon)));
-        return say`求职者曾尝试签到：${timeOf(at)}，手机距面试定位${ours(away)}${ours(there)}`;
-      }),
+      triedFrom.map((one) => say`求职者曾尝试签到：${timeOf(one.at)}，${whereIs(one, place)}`),
     );
   }
 

@@ -71,21 +71,32 @@ export function recordRoutes(backend: Backend): Api {
   api.put("/interview/interviewRecord/signInTried/:id", async (c) => {
     const me = caller(backend, c);
     if (me.dignity !== Dignity.jobSeeker) refuse("请先切换到求职者身份");
-    const place = pointOf(await read(c)) ?? refuse("位置不正确");
-    interviews.noteTry(interviews.mine(me, c.req.param("id")), place);
+    const input = await read(c);
+    const place = pointOf(input) ?? (input.has("latitude") ? refuse("位置不正确") : null);
+    const accuracy = (place && input.int("accuracy", 0)) || undefined;
+    interviews.noteTry(interviews.mine(me, c.req.param("id")), { ...place, accuracy });
     return ok();
   });
 
   // Whether it was done is said in the data.
   api.post("/coins/redEnvelopeLog/recruiterSure", async (c) => {
-    const { id } = interviews.witnessedBy(recruiter(caller(backend, c)), (await read(c)).int("id"));
+    const me = recruiter(caller(backend, c));
+    const { id } = interviews.witnessedBy(me, (await read(c)).int("id"));
     const interview = interviews.data.interviews.get(id)!;
     const signIn = interviews.signIn(interview);
     if (signIn === SignIn.confirmed) return ok({ code: 1, msg: "该签到已确认" });
     if (interview.absence === "claimed") return ok({ code: 1, msg: "您的爽约投诉正在处理，暂不能确认签到" });
-    if (signIn !== SignIn.done) return ok({ code: 1, msg: "人才还未签到" });
-    if (interviews.now < interview.from) return ok({ code: 1, msg: "面试开始后才能确认签到" });
-    interview.confirmedAt = interviews.now;
+    if (signIn === SignIn.late) return ok({ code: 1, msg: "签到已超时" });
+    if (interviews.canArrive(interview)) {
+      const body = { customEvent: "interview_vouch", customExts: { interviewRecordId: id } };
+      if (interview.recruiterId === me.account.id)
+        chats.say(me, chats.partner(chats.chat(me, interview.chatId), 2), { type: "custom", body });
+      else interviews.vouch(me, interview); // who pays for a colleague who has left doesn't talk in their chat
+    } else {
+      if (signIn !== SignIn.done) return ok({ code: 1, msg: "人才还未签到" });
+      if (interviews.now < interview.from) return ok({ code: 1, msg: "面试开始后才能确认签到" });
+      interview.confirmedAt = interviews.now;
+    }
     backend.im.pushChats(interviews.market.account(interview.jobSeekerId)?.hxUname ?? "");
     return ok({ code: 0, msg: "签到成功" });
   });

@@ -158,7 +158,7 @@ export function jobSeekerRow(interviews: Interviews, interview: Interview) {
 }
 
 /** A row of the recruiter's lists. */
-export function recruiterRow(interviews: Interviews, interview: Interview) {
+export function recruiterRow(interviews: Interviews, me: Caller, interview: Interview) {
   const { market } = interviews;
   const jobSeeker = market.account(interview.jobSeekerId);
   const post = market.post(interview.positionId);
@@ -175,6 +175,7 @@ export function recruiterRow(interviews: Interviews, interview: Interview) {
     interviewResult: interview.result,
     signInStatus: signInType(signIn),
     signInConfirmStatus: signIn === SignIn.confirmed ? 1 : 0,
+    mayVouch: interviews.mayVouch(me, interview),
     noShow: noShowOf(interviews, interview),
     redEnvelopeMoney: interview.packet,
     workPlaceLng: interview.place.lon,

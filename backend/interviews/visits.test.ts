@@ -36,6 +36,8 @@ async function atDoor() {
     "it is ended": () => call(2, "PUT", `/interview/interviewRecord/endInterview/${last()}`),
     "they sign in": () => send(1, "interview_sign_in", { interviewRecordId: last() }),
     "they sign in to the first": () => send(1, "interview_sign_in", { interviewRecordId: first }),
+    "they are let in": () => call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id: last() }),
+    "they are let in to the first": () => call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id: first }),
     "they agree": () => send(1, "interview_agree", { interviewRecordId: last() }),
     "they complain": () => call(1, "POST", "/system/complaintRecord", about),
     "it is moved": () => move(clock.now() + 25 * MINUTE),
@@ -120,17 +122,20 @@ test.for<[string, sum: number, steps: Story, left: [number, number]]>([
   expect([balance(), balanceOf(two, colleague.id)]).toEqual(left);
 });
 
-test("once a recruiter has left, whoever has paid for their red envelope confirms it", async () => {
+test.for<[string, Story, signInStatus: number]>([
+  ["confirms it", ["sign in", "an hour passes"], 1],
+  ["lets in who can't sign in", ["its hour comes"], 0],
+])("once a recruiter has left, whoever has paid for their red envelope %s", async ([, steps, signInStatus]) => {
   const { callAs, colleague, confirm, manage, play, tokens, ...two } = await besideColleague(25);
   moveCoins(two, colleague.id, -50, "purchase");
-  await play(["it is cancelled", "invite", "agree", "sign in", "an hour passes"]);
+  await play(["it is cancelled", "invite", "agree", ...steps]);
   await two.store.transaction(() => {
     const one = accountOf(two, colleague.phone);
     new Members(two).leave(one, one);
     return true;
   });
   const [row] = (await manage(10)).dataList;
-  expect(row).toMatchObject({ signInStatus: 1, redEnvelopeMoney: 25 });
+  expect(row).toMatchObject({ signInStatus, redEnvelopeMoney: 25, mayVouch: signInStatus === 0 });
   const administrator = (method: string, path: string, body?: unknown) => callAs(method, path, body, tokens[1]);
   expect([await confirm(), await confirm(administrator)]).toEqual([undefined, 0]);
 });
@@ -244,12 +249,13 @@ test.for<[string, first: number, next: number, minutes: number, listed: number[]
 
 /** What may happen next, and next: a story takes one of each. */
 const STAGES: (Act | "")[][] = [
-  ["", "they sign in"],
+  ["", "they sign in", "they are let in"],
   ["it is moved", "an hour passes", "its hour comes"],
   ["", "it is put back", "it is ended"],
   [
     "",
     "they sign in to the first",
+    "they are let in to the first",
     "they complain",
     "the recruiter complains about the first",
     "the recruiter confirms",
@@ -259,8 +265,8 @@ const STAGES: (Act | "")[][] = [
   ["it is over", "it is cancelled"],
   ["it is moved", "it is moved to another day"],
   ["they agree"],
-  ["", "they sign in to the first"],
-  ["they sign in"],
+  ["", "they sign in to the first", "they are let in to the first"],
+  ["they sign in", "they are let in"],
   ["", "the recruiter is right", "the recruiter is wrong", "that is taken back"],
 ];
 

@@ -32,8 +32,10 @@ export interface Interview extends Terms {
   hadYes?: number | true;
   cancelled: { at: number; reason: string } | null;
   signedInAt: number | null;
-  /** From where the job seeker could not sign in, as it was too far from the place. */
-  triedFrom?: readonly (Point & { at: number })[];
+  /** Whoever pays has said that the job seeker is there, who couldn't sign in. */
+  isVouched?: true;
+  /** Where the job seeker's phone was when it could not sign in. */
+  triedFrom?: readonly SignInTry[];
   /** When the recruiter confirmed the sign-in. */
   confirmedAt: number | null;
   endedAt: number | null;
@@ -44,6 +46,9 @@ export interface Interview extends Terms {
   /** One of the two accounts is deleted: it stands in no list but that of red envelopes. */
   isRemnant?: true;
 }
+
+/** Without a point the phone didn't know its place; one that has it only roughly says how far it may be off, in metres. */
+export type SignInTry = Partial<Point> & { at: number; accuracy?: number };
 
 /** The terms of an interview. */
 export interface Terms {

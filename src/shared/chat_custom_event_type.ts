@@ -24,6 +24,7 @@ export enum ChatCustomEventType {
   interviewRefuse = "interview_refuse",
   interviewCancel = "interview_cancel",
   interviewSignIn = "interview_sign_in",
+  interviewVouch = "interview_vouch",
   interviewRequestResult = "interview_request_result",
   interviewSendResult = "interview_send_result",
   offerInitiator = "offer_initiator",

@@ -127,6 +127,10 @@ export const messageKinds: Record<SaidEvent, MessageKind> = {
   [Event.interviewRefuse]: { shown: step("no", "拒绝面试申请"), about: "interview" },
   [Event.interviewCancel]: { shown: step("no", "取消了面试"), about: "interview" },
   [Event.interviewSignIn]: { shown: step("place", "到达面试现场"), about: "interview" },
+  [Event.interviewVouch]: {
+    shown: [step("place", "已确认对方到达面试现场"), step("place", "已确认您到达面试现场")],
+    about: "interview",
+  },
   [Event.interviewRequestResult]: { shown: step("question", "询问了面试结果"), about: "interview" },
   [Event.interviewSendResult]: { shown: step("result", "发送了面试结果", "result"), about: "interview" },
 

@@ -20,6 +20,7 @@ export class RecruiterInterviewManageModelData extends record({
   interviewResult: int, // 0 still considered, 1 passed, 2 not passed
   signInStatus: int, // `SignInType`
   signInConfirmStatus: int,
+  mayVouch: bool, // as soon as its job seeker can sign in
   noShow: int, // `ReviewStatus` of the complaint that nobody came
   redEnvelopeMoney: int,
   workPlaceLng: anyText,

@@ -87,7 +87,7 @@ export const RecruiterInterviewManageApi = {
       { userId, type },
       read(RecruiterInterviewManageModel, { guard: "if present" }),
     ),
-  /** Pays the candidate who has come. The reply's own "code" tells whether it was done: 0 is yes. */
+  /** Pays the candidate who has come, also who can't sign in. The reply's own "code" tells whether it was done: 0 is yes. */
   confirmSignIn: (redId: number) => post("/coins/redEnvelopeLog/recruiterSure", { id: redId, payType: 1 }, map),
   /** A day without leading zero, a month as "yyyy-M". */
   getInterviewSchedule: (day: string, month: string, pageNum: number) =>
@@ -114,9 +114,9 @@ export const RedEnvelopeApi = {
     ),
   signInConfirm: (userId: number, interviewRecordId: number) =>
     put(`${INTERVIEW}/signInConfirm/${part(userId)}/${part(interviewRecordId)}`, undefined, read(SignedInModel)),
-  /** The phone is too far from the place to sign in. */
-  noteTry: (interviewRecordId: number, latitude: number, longitude: number) =>
-    put(`${INTERVIEW}/signInTried/${part(interviewRecordId)}`, { latitude, longitude }),
+  /** By their phone nobody can tell that they are there. Only a rough position has an `accuracy`, in metres. */
+  noteTry: (interviewRecordId: number, from: { latitude?: number; longitude?: number; accuracy?: number }) =>
+    put(`${INTERVIEW}/signInTried/${part(interviewRecordId)}`, from),
 };
 
 export const BlockTalentApi = {

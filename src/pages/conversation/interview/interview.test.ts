@@ -7,16 +7,7 @@ import { AMapLocationModel } from "@/model/amap_location_model";
 import { imClient } from "@/platform/im/im_client";
 import { MessagesReceived } from "@/platform/im/im_events";
 import { InterviewStatus as Status } from "@/shared/codes";
-import {
-  anotherPhone,
-  goOnline,
-  loseAnswer,
-  openLogic,
-  settled,
-  signIn,
-  startApp,
-  type TestBackend,
-} from "@/testing/app";
+import { anotherPhone, goOnline, loseAnswer, openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import type { Interview } from "../../../../backend/interviews/world.ts";
@@ -166,12 +157,18 @@ test("an interview that is left open tells when its hour has come", async () => 
   await eventually(() => expect(logic.status).toBe(Status.TIME_COME));
 });
 
-test("who keeps the phone's place to themselves is told so by the phone alone", async () => {
+test.each([
+  { known: "nothing", tried: {} },
+  { known: "2 km", tried: { lat: expect.any(Number), lon: expect.any(Number), accuracy: 2000 } },
+])("who is at the door of a phone that knows its place by $known has tried to sign in", async ({ known, tried }) => {
   const { logic, interview } = await open(agreed);
-  find(AMapService).requestLocation = () => Promise.reject(new LocationRefused());
-  await logic.sendSignInInterview.run();
-  await settled();
-  expect([navigator.top, interview().signedInAt]).toEqual([logic.page, null]);
+  backend.clock.advance(interview().from - backend.clock.now() - 600_000);
+  const { latitude, longitude } = logic.place;
+  const fix = new AMapLocationModel({ latitude: latitude! + 900 * METRE, longitude, accuracy: 2000 });
+  find(AMapService).requestLocation = () =>
+    known === "nothing" ? Promise.reject(new LocationRefused()) : Promise.resolve(fix);
+  await answer(logic.sendSignInInterview.run, true);
+  expect([interview().signedInAt, interview().triedFrom]).toEqual([null, [{ ...tried, at: expect.any(Number) }]]);
 });
 
 test("the result is asked for once, and comes while the page is open", async () => {

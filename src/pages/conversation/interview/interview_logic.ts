@@ -1,7 +1,6 @@
 import { makeAutoObservable, reaction } from "mobx";
 import { addressTo } from "@/actions/address_to";
-import { isInRange, tellOutOfRange } from "@/actions/sign_in_range";
-import { AMapService, LocationRefused } from "@/controller/amap_service";
+import { isInRange, tellOutOfRange, whereIsPhone } from "@/actions/sign_in_range";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic, PageOf } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
@@ -9,7 +8,6 @@ import { find, navigator } from "@/core/navigator";
 import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
 import { TownTime } from "@/core/town_time";
-import type { AMapLocationModel } from "@/model/amap_location_model";
 import {
   InterviewRecordModelInterviewRecordResult,
   InterviewRecordModelRecruiterInfoResult,
@@ -208,9 +206,9 @@ export class InterviewLogic implements Logic {
   });
 
   readonly sendSignInInterview = new Task(async (ask) => {
-    const fix = await ask(VelmoraLoading.during(this.locate(), "正在获取定位..."));
-    if (fix === "refused") return;
-    if (!isInRange(fix, this.place)) return tellOutOfRange(this.page.args.interviewRecordId, fix);
+    const fix = await ask(VelmoraLoading.during(whereIsPhone(), "正在获取定位..."));
+    const { interviewRecordId } = this.page.args;
+    if (!isInRange(fix, this.place)) return tellOutOfRange(interviewRecordId, fix, this.interview.hasPacket);
     return this.status === InterviewStatus.CANCEL ? this.signInAlone() : this.sendCustomMessage(Event.interviewSignIn);
   });
 
@@ -219,16 +217,6 @@ export class InterviewLogic implements Logic {
     const { userId } = find(ProfileController).userInfo ?? {};
     const done = granted(this.confirm(userId ?? 0, this.page.args.interviewRecordId));
     await VelmoraLoading.during(done.finally(this.record.load));
-  }
-
-  /** Whoever does not let the app know where the phone is has been told what that means. */
-  private async locate(): Promise<AMapLocationModel | null | "refused"> {
-    try {
-      return await find(AMapService).requestLocation();
-    } catch (error) {
-      if (error instanceof LocationRefused) return "refused";
-      throw error;
-    }
   }
 
   readonly sendRequestResultInterview = new Task(() => this.sendCustomMessage(Event.interviewRequestResult));

@@ -361,6 +361,23 @@ test("a result moves an interview on to the next list, and a sign-in is confirme
   expect(VelmoraToast.text).toBe("该签到已确认");
 });
 
+test("who can't sign in is let in with a tap, once, also when its answer gets lost", async () => {
+  const logic = openLogic(NavMeInterviewManageLogic, { type: 2 });
+  await logic.signIn.refresh();
+  const { redId, interviewTime } = logic.signIn.rows.find(({ mayVouch }) => mayVouch)!;
+  const row = () => logic.signIn.rows.find((one) => one.redId === redId)!;
+  backend.clock.advance(new TownTime(interviewTime).at - backend.clock.now());
+  loseAnswer("/recruiterSure");
+  await logic.onConfirmSignIn.run(row());
+  expect([VelmoraToast.text, row().signInConfirmStatus, row().mayVouch]).toEqual([
+    "网络连接失败，请检查网络",
+    1,
+    false,
+  ]);
+  await logic.onConfirmSignIn.run(row());
+  expect(VelmoraToast.text).toBe("该签到已确认");
+});
+
 test.each(["2027-01-31", "2027-03-01"])(
   "every day of the schedule has its mark, on %s beyond February",
   async (today) => {

@@ -127,6 +127,7 @@ const messages = [
   event(SEEKER, Event.interviewRefuse),
   event(RECRUITER, Event.interviewCancel),
   event(SEEKER, Event.interviewSignIn),
+  event(RECRUITER, Event.interviewVouch),
   event(SEEKER, Event.interviewRequestResult),
   event(RECRUITER, Event.interviewSendResult),
   event(RECRUITER, Event.offerInitiator, { ...card, jobCompanyName: "弘远科技" }),

@@ -1,6 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import { isInRange, tellOutOfRange } from "@/actions/sign_in_range";
-import { AMapService, LocationRefused } from "@/controller/amap_service";
+import { isInRange, tellOutOfRange, whereIsPhone } from "@/actions/sign_in_range";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic, PageOf } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
@@ -13,7 +12,6 @@ import { RedEnvelopeApi } from "@/net/apis/interview_api";
 import { once } from "@/net/idempotency";
 import { pageOf, recordsIn } from "@/net/list_reply";
 import { device } from "@/platform/device/device";
-import { permissions } from "@/platform/permissions/permissions";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 
@@ -38,14 +36,14 @@ export class RedEnvelopeLogic implements Logic {
   }
 
   onInit() {
-    void this.look();
+    void this.locate();
     this.page.whileOpen(...followInterviews(this.renew), device.onInSight(this.lookAgain));
   }
 
   /** Who has been on the way may be there now. */
   private lookAgain() {
     this.renew();
-    void this.look();
+    void this.locate();
   }
 
   private renew() {
@@ -69,21 +67,11 @@ export class RedEnvelopeLogic implements Logic {
     });
   }
 
-  /** Who has refused to tell is not asked again and again. */
-  private async look() {
-    if ((await permissions.status("location")) !== "refused for good") await this.locate();
-  }
-
-  /** Without a place the lists are there all the same. Returns false where the user doesn't let the app know, and has been told. */
-  async locate(): Promise<boolean> {
+  /** Without a place the lists are there all the same. */
+  async locate() {
     this.isLocating = true;
-    const found = await find(AMapService)
-      .requestLocation()
-      .catch((error) => (error instanceof LocationRefused ? error : null));
-    const isRefused = found instanceof LocationRefused;
-    this.place = isRefused ? null : found;
+    this.place = await whereIsPhone();
     this.isLocating = false;
-    return !isRefused;
   }
 
   isInRange(envelope: Envelope): boolean {
@@ -92,8 +80,8 @@ export class RedEnvelopeLogic implements Logic {
 
   /** Who has come since the phone has looked can then sign in. */
   readonly tryAgain = new Task(async (ask, envelope: Envelope) => {
-    const isAllowed = await ask(this.locate());
-    if (isAllowed && !this.isInRange(envelope)) await tellOutOfRange(envelope.interviewRecordId ?? 0, this.place);
+    await ask(this.locate());
+    if (!this.isInRange(envelope)) await tellOutOfRange(envelope.interviewRecordId ?? 0, this.place, true);
   });
 
   readonly signIn = new Task(async (ask, { interviewRecordId }: Envelope) => {

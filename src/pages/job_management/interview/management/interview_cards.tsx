@@ -7,7 +7,7 @@ import { DateTimeUtils } from "@/texts/date_time_utils";
 import { VelmoraUtils } from "@/texts/velmora_utils";
 import { InterviewCard, TimeAndState } from "@/widgets/interviews/interview_card";
 import { ResultPicture, resultLooks } from "@/widgets/interviews/interview_result";
-import { canReportNoShow, interviewLabels, noShowLabels } from "@/widgets/interviews/interview_texts";
+import { canReportNoShow, canSignInBy, interviewLabels, noShowLabels } from "@/widgets/interviews/interview_texts";
 import { DashedLine } from "@/widgets/step_widget";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraImage } from "@/widgets/velmora_image";
@@ -113,9 +113,10 @@ interface PacketProps extends Props {
 
 /** What the interview pays who comes, and whether that was paid. */
 export const InterviewCardWidget = observer(({ interview, onConfirm, onReport }: PacketProps) => {
-  const { signInStatus, signInConfirmStatus, redEnvelopeMoney, noShow } = interview;
+  const { signInStatus, signInConfirmStatus, redEnvelopeMoney, noShow, mayVouch, interviewTime } = interview;
   const isPaid = signInConfirmStatus === 1;
   const isAwaitingSure = signInStatus === SignInType.done && !isPaid && noShow !== ReviewStatus.waits;
+  const canVouch = mayVouch === true && canSignInBy(interviewTime);
   const wasAbsent = signInStatus === SignInType.late && noShow === ReviewStatus.passed;
   const confirm = async () => {
     if (await isSure("确认签到", "请您确认人才签到面试完毕, 红包将发送人才账户")) onConfirm();
@@ -127,7 +128,7 @@ export const InterviewCardWidget = observer(({ interview, onConfirm, onReport }:
         <span className="w-full truncate text-center font-medium">{interview.jobSeekerName}</span>
         <button
           type="button"
-          disabled={!isAwaitingSure}
+          disabled={!isAwaitingSure && !canVouch}
           className="relative h-22 w-full rounded-11 border border-brand bg-[#FFE6E6] text-brand before:absolute before:-inset-10 disabled:border-ink-faint disabled:bg-ground disabled:text-ink-faint"
           onClick={confirm}
         >
@@ -136,7 +137,7 @@ export const InterviewCardWidget = observer(({ interview, onConfirm, onReport }:
       </div>
       <DashedLine color="#F0F0F0" dashHeight={10} dashSpace={8} />
       <dl className="grid min-w-0 flex-1 grid-cols-[auto_1fr] gap-x-12 gap-y-8">
-        <Line label="面试时间">{DateTimeUtils.getYYYYMMDDHHmm(interview.interviewTime)}</Line>
+        <Line label="面试时间">{DateTimeUtils.getYYYYMMDDHHmm(interviewTime)}</Line>
         <Line label="面试职位">{interview.title}</Line>
         <Line label="面试地址">{interview.workPlaceName}</Line>
         <Line label="职位红包">{redEnvelopeMoney ?? 0}元</Line>
@@ -146,7 +147,7 @@ export const InterviewCardWidget = observer(({ interview, onConfirm, onReport }:
             {wasAbsent && "，红包已退回"}
           </Line>
         )}
-        {noShow === null && isAwaitingSure && canReportNoShow(interview.interviewTime) && (
+        {noShow === null && isAwaitingSure && canReportNoShow(interviewTime) && (
           <Line label="人才未到场？">
             <button type="button" className="relative text-brand before:absolute before:-inset-10" onClick={onReport}>
               爽约投诉

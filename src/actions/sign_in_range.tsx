@@ -1,0 +1,67 @@
+import { AMapService, PLACE_UNKNOWN } from "@/controller/amap_service";
+import { find } from "@/core/navigator";
+import { EnvConfig } from "@/globalconfig/environments/env_config";
+import type { AMapLocationModel } from "@/model/amap_location_model";
+import { RedEnvelopeApi } from "@/net/apis/interview_api";
+import { LocationUtils } from "@/platform/map/location_utils";
+import { permissions } from "@/platform/permissions/permissions";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { Words } from "@/widgets/words";
+import { isOnMap } from "./directions";
+
+interface Place {
+  latitude: number | null;
+  longitude: number | null;
+}
+
+const isRefused = async () => (await permissions.status("location")) === "refused for good";
+
+/** Where the phone is; null if nobody knows. Who doesn't let the app know isn't asked again, and reads of it once they sign in. */
+export async function whereIsPhone(): Promise<AMapLocationModel | null> {
+  if (await isRefused()) return null;
+  return find(AMapService)
+    .requestLocation()
+    .catch(() => null);
+}
+
+/** Nobody signs in from a place that isn't known. */
+export function isInRange(fix: Place | null, place: Place): boolean {
+  if (!fix || !isOnMap(fix) || !isOnMap(place)) return false;
+  const distance = LocationUtils.calculateDistance(fix.latitude, place.latitude, fix.longitude, place.longitude);
+  return distance <= EnvConfig.current.defaultDistance;
+}
+
+/** Why somebody can't sign in from there, and what helps. */
+async function reasonFor(isKnown: boolean, isRough: boolean): Promise<[title: string, advice: string]> {
+  if (isRough) return ["位置不够精确", "手机只提供了大致位置，请在手机设置的定位权限中打开“精确位置”"];
+  if (isKnown) return ["不在范围内", "请在公司地址范围内进行签到!"];
+  if (await isRefused()) return [PLACE_UNKNOWN, permissions.wayToSettings];
+  return [PLACE_UNKNOWN, "请在手机设置中打开定位服务，并允许浏览器使用"];
+}
+
+/**
+ * Whoever can't sign in may stand at the door all the same: its pin is wrong maybe, or their phone doesn't know its place. So the try is
+ * noted for a dispute about who has come, and whoever pays can let them in.
+ */
+export async function tellOutOfRange(interviewRecordId: number, fix: AMapLocationModel | null, isPaid: boolean) {
+  const known = fix && isOnMap(fix) ? fix : null;
+  const accuracy = known?.accuracy ?? 0;
+  const isRough = accuracy > EnvConfig.current.defaultDistance; // who is at the door may then seem to be out of range
+  const from = known && { latitude: known.latitude, longitude: known.longitude, ...(isRough && { accuracy }) };
+  const { isSuccess } = await VelmoraLoading.during(RedEnvelopeApi.noteTry(interviewRecordId, { ...from }));
+  const [title, advice] = await reasonFor(known !== null, isRough);
+  const help = isPaid ? "请对方在“面试管理”的“签到红包”中点“待签到”，为您确认到场" : "请联系对方";
+  const contentWidget = (
+    <div className="flex flex-col gap-10 whitespace-pre-line">
+      <Words>{advice}</Words>
+      <Words>{`如您已到达面试地点，${help}`}</Words>
+      {isSuccess && (
+        <p className="text-12 text-ink-faint">
+          <Words>{`本次签到的时间${known ? "和位置" : ""}已记录，如有争议，平台会据此核实`}</Words>
+        </p>
+      )}
+    </div>
+  );
+  await VelmoraDialog.showAlert({ title, contentWidget, okText: "知道了", isShowCancel: false });
+}
