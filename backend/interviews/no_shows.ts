@@ -6,6 +6,7 @@ import {
   ChatInterviewResultType as Result,
   ReviewStatus,
 } from "../../src/shared/codes.ts";
+import { distanceText } from "../../src/shared/distance_text.ts";
 import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { isOneVisit, NO_SHOW_REPORTED_WITHIN, SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import { blockOf, chatBetween, otherSide, shownName } from "../chat/chats.ts";
@@ -16,7 +17,6 @@ import { NOBODY } from "../coins/world.ts";
 import type { Quote } from "../desk/sections.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
-import { distanceText } from "../market/serializers.ts";
 import { SERVICE_PHONE } from "../reference/areas.ts";
 import { metresBetween, placesAround } from "../reference/places.ts";
 import type { DeepReadonly } from "../store/table.ts";

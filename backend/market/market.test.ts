@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import { distanceText } from "../../src/shared/distance_text.ts";
 import { openSession } from "../account/accounts.ts";
 import { cancelAccount } from "../account/cancel_account.ts";
 import { DAY, MINUTE, stamp } from "../clock.ts";
@@ -17,7 +18,6 @@ import { openWorld } from "../world.ts";
 import { activityOf } from "./market.ts";
 import { marketRoutes } from "./routes.ts";
 import { seedMarket } from "./sample/world.ts";
-import { distanceText } from "./serializers.ts";
 import { noMarks, type Post, type Resume } from "./world.ts";
 
 const SEEKER = "13900000001";

@@ -124,5 +124,3 @@ export const siteOf = ({ mapDetails, community = "" }: DeepReadonly<Place>) => m
 
 /** An address down to the door, for who comes to work there. */
 export const doorOf = (place: DeepReadonly<Place>) => `${place.district}${siteOf(place)}${place.details}`;
-
-export { distanceText };

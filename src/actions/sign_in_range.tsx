@@ -1,4 +1,4 @@
-import { AMapService, PLACE_UNKNOWN } from "@/controller/amap_service";
+import { AMapService, isRough, PLACE_ROUGH, PLACE_UNKNOWN } from "@/controller/amap_service";
 import { find } from "@/core/navigator";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { AMapLocationModel } from "@/model/amap_location_model";
@@ -33,10 +33,10 @@ export function isInRange(fix: Place | null, place: Place): boolean {
 }
 
 /** Why somebody can't sign in from there, and what helps. */
-async function reasonFor(isKnown: boolean, isRough: boolean): Promise<[title: string, advice: string]> {
-  if (isRough) return ["位置不够精确", "手机只提供了大致位置，请在手机设置的定位权限中打开“精确位置”"];
-  if (isKnown) return ["不在范围内", "请在公司地址范围内进行签到!"];
-  if (await isRefused()) return [PLACE_UNKNOWN, permissions.wayToSettings];
+async function reasonFor(fix: AMapLocationModel | null): Promise<[title: string, advice: string]> {
+  if (isRough(fix)) return ["位置不够精确", PLACE_ROUGH];
+  if (fix) return ["不在范围内", "请在公司地址范围内进行签到!"];
+  if (await isRefused()) return [PLACE_UNKNOWN, permissions.wayToSettings("location")];
   return [PLACE_UNKNOWN, "请在手机设置中打开定位服务，并允许浏览器使用"];
 }
 
@@ -46,11 +46,13 @@ async function reasonFor(isKnown: boolean, isRough: boolean): Promise<[title: st
  */
 export async function tellOutOfRange(interviewRecordId: number, fix: AMapLocationModel | null, isPaid: boolean) {
   const known = fix && isOnMap(fix) ? fix : null;
-  const accuracy = known?.accuracy ?? 0;
-  const isRough = accuracy > EnvConfig.current.defaultDistance; // who is at the door may then seem to be out of range
-  const from = known && { latitude: known.latitude, longitude: known.longitude, ...(isRough && { accuracy }) };
+  const from = known && {
+    latitude: known.latitude,
+    longitude: known.longitude,
+    ...(isRough(known) && { accuracy: known.accuracy ?? 0 }),
+  };
   const { isSuccess } = await VelmoraLoading.during(RedEnvelopeApi.noteTry(interviewRecordId, { ...from }));
-  const [title, advice] = await reasonFor(known !== null, isRough);
+  const [title, advice] = await reasonFor(known);
   const help = isPaid ? "请对方在“面试管理”的“签到红包”中点“待签到”，为您确认到场" : "请联系对方";
   const contentWidget = (
     <div className="flex flex-col gap-10 whitespace-pre-line">

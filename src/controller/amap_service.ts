@@ -1,6 +1,7 @@
 import { PermissionUtils } from "@/actions/permission_utils";
 import { find } from "@/core/navigator";
 import { serverNow } from "@/core/server_time";
+import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { AMapLocationModel } from "@/model/amap_location_model";
 import { PlaceApi } from "@/net/apis/place_api";
 import { locate } from "@/platform/location/location";
@@ -17,6 +18,11 @@ const LASTS = 2 * 60_000;
 
 /** The error message of lists that need a location. */
 export const PLACE_UNKNOWN = "无法获取您的位置";
+export const PLACE_ROUGH = "手机只提供了大致位置，请在手机设置的定位权限中打开“精确位置”";
+
+/** Whether who is at the door of a place may seem to be out of its range. */
+export const isRough = (fix: AMapLocationModel | null): boolean =>
+  (fix?.accuracy ?? 0) > EnvConfig.current.defaultDistance;
 
 /** Geolocation: the phone's position and its address (reverse geocoding). Kept in `ProfileController.location`. */
 export class AMapService {

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, reaction, when } from "mobx";
 import { isOnMap } from "@/actions/directions";
-import { AMapService, LocationRefused, PLACE_UNKNOWN } from "@/controller/amap_service";
+import { AMapService, isRough, LocationRefused, PLACE_ROUGH, PLACE_UNKNOWN } from "@/controller/amap_service";
 import { ProfileController } from "@/controller/profile_controller";
 import { Latest } from "@/core/latest";
 import { Layer } from "@/core/layer";
@@ -127,6 +127,7 @@ export class PlaceChoice {
     try {
       fix = await ask(find(AMapService).requestLocation());
       if (!fix) VelmoraToast.show(PLACE_UNKNOWN);
+      else if (isRough(fix)) VelmoraToast.show(PLACE_ROUGH); // its pin would be off by as much
     } catch (error) {
       if (!(error instanceof LocationRefused)) throw error; // the search works without it
     }

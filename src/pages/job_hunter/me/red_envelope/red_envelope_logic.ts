@@ -27,7 +27,7 @@ export class RedEnvelopeLogic implements Logic {
   coming = 0;
   readonly lists = TABS.map((_, tab) => new PagedList<Envelope>((page) => this.load(tab, page), keyOf));
   /** Where the phone is; null while nobody knows. */
-  private place: AMapLocationModel | null = null;
+  place: AMapLocationModel | null = null;
   isLocating = false;
   private readonly confirm = once(RedEnvelopeApi.signInConfirm);
 

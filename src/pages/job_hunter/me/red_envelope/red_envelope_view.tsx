@@ -148,11 +148,11 @@ const Status = ({ envelope: { signStatus, wasAbsent } }: EnvelopeProps) => {
 
 /** Only who is there in time can sign in. Anybody else has the phone look once more where it is. */
 const SignInButton = observer(({ envelope }: EnvelopeProps) => {
-  const { isInRange, isLocating, tryAgain, signIn } = useLogic(RedEnvelopeLogic);
+  const { isInRange, isLocating, place, tryAgain, signIn } = useLogic(RedEnvelopeLogic);
   const { interviewTime } = envelope;
   if (!canSignInBy(interviewTime)) return <span>{signInOpens(interviewTime)}起可签到</span>;
   const isHere = isInRange(envelope);
-  const elsewhere = isLocating ? "正在获取定位..." : "不在范围内";
+  const elsewhere = isLocating ? "正在获取定位..." : place ? "不在范围内" : "无法定位";
   return (
     <button
       type="button"
