@@ -174,8 +174,6 @@ test("a red envelope is held by the invitation, paid once, and tells everybody t
   goThere(id);
   expect(await call(1, "PUT", signIn)).toMatchObject({ code: 200 });
   expect(await call(1, "PUT", signIn)).toMatchObject({ code: 500, msg: "您已签到" });
-  const early = await call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id });
-  expect(early.data).toEqual({ code: 1, msg: "面试开始后才能确认签到" });
   expect(await row()).toMatchObject({ signInStatus: 1, signInConfirmStatus: 0 });
   expect((await envelopes(2)).postInfoList.records).toMatchObject([{ packetMoney: 20, signStatus: 1 }]);
 

@@ -45,6 +45,8 @@ const PUT_RIGHT_WITHIN = HOUR;
 /** Places from where somebody tried to sign in, and how far they are from each other, in metres. */
 const MOST_TRIES = 5;
 const SAME_SPOT = 100;
+/** Tries that follow each other so soon are one. */
+const AT_ONCE = 5 * MINUTE;
 
 /** The state of a new invitation, and of one that is sent again. */
 const unanswered = (now: number) => ({
@@ -333,7 +335,7 @@ export class Interviews {
   noteTry(interview: Interview, from: Omit<SignInTry, "at">): void {
     this.mustBeAwaited(interview);
     const tries = interview.triedFrom ?? [];
-    if (!tries.some((one) => isSameTry(one, from)))
+    if (!tries.some((one) => this.now - one.at < AT_ONCE && isSameTry(one, from)))
       interview.triedFrom = [...tries, { ...from, at: this.now }].slice(-MOST_TRIES);
   }
 

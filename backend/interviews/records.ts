@@ -94,7 +94,6 @@ export function recordRoutes(backend: Backend): Api {
       else interviews.vouch(me, interview); // who pays for a colleague who has left doesn't talk in their chat
     } else {
       if (signIn !== SignIn.done) return ok({ code: 1, msg: "人才还未签到" });
-      if (interviews.now < interview.from) return ok({ code: 1, msg: "面试开始后才能确认签到" });
       interview.confirmedAt = interviews.now;
     }
     backend.im.pushChats(interviews.market.account(interview.jobSeekerId)?.hxUname ?? "");

@@ -119,7 +119,8 @@ export const InterviewCardWidget = observer(({ interview, onConfirm, onReport }:
   const canVouch = mayVouch === true && canSignInBy(interviewTime);
   const wasAbsent = signInStatus === SignInType.late && noShow === ReviewStatus.passed;
   const confirm = async () => {
-    if (await isSure("确认签到", "请您确认人才签到面试完毕, 红包将发送人才账户")) onConfirm();
+    if (await isSure(`确认${quote(interview.jobSeekerName ?? "")}签到`, "请您确认人才签到面试完毕, 红包将发送人才账户"))
+      onConfirm();
   };
   return (
     <article className="flex items-center gap-12 rounded-8 bg-white p-12 text-12">
