@@ -116,8 +116,9 @@ describe("where the map opens", () => {
 });
 
 describe("a place of work", () => {
-  const start = async (rows: object[], known: Partial<KnownAddress> = {}) => {
+  const start = async (rows: object[], known: Partial<KnownAddress> = {}, answer = () => {}) => {
     await signIn(startApp(), "13803160001", RoleType.Recruitment);
+    answer();
     answerOnce("/company/address/selfList", () => Response.json({ code: 200, rows }));
     const requestLocation = vi.fn(async () => new AMapLocationModel(HOME));
     find(AMapService).requestLocation = requestLocation;
@@ -153,6 +154,25 @@ describe("a place of work", () => {
       expect(choice.camera).toEqual({ ...HOME, zoom: 18 });
     },
   );
+
+  test("another branch in the same street isn't sent to the door of the first one", async () => {
+    const more = { address: "", pname: "", cityname: "", adname: "", type: "", shopinfo: "" };
+    const street = (location: string) => ({
+      ...more,
+      id: "1",
+      name: "玉山镇",
+      location,
+      distance: "0",
+      typecode: "19",
+    });
+    const { choice } = await start([{ addrId: 3, lat: "39.96", lon: "116.83" }], {}, () =>
+      answerOnce(AROUND, () => places(street("116.83,39.96"))),
+    );
+    answerOnce(SEARCH, () => places(street("116.9,39.9")));
+    choice.select(choice.nearby.rows[0]!);
+    expect(await choice.take()).toMatchObject({ latitude: 39.9, longitude: 116.9 });
+    expect([choice.selected, choice.camera.latitude]).toEqual([choice.nearby.rows[0], 39.9]);
+  });
 
   test("one that was chosen before is still chosen", async () => {
     const { choice, requestLocation } = await start([], { mapDetails: "汀禾大厦", lat: "39.96", lon: "116.83" });

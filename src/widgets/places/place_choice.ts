@@ -59,6 +59,8 @@ export class PlaceChoice {
   private chosen: string | null = null;
   /** Somebody has said where the pin belongs; until then no place near it is selected by itself. */
   private isAimed = false;
+  /** The user has moved the pin, or chosen something. */
+  isTouched = false;
 
   isSearching = false;
   text = "";
@@ -133,8 +135,10 @@ export class PlaceChoice {
     }
     this.here = fix && isOnMap(fix) ? fix : null;
     const isStill = isNear(this.camera, camera);
-    if (this.here && isStill) this.moveTo(this.here, slack);
-    else if (this.nearby.state === "idle") this.getPerimeter();
+    if (this.here && isStill && !isRough(fix)) {
+      this.isTouched ||= slack === 0;
+      this.moveTo(this.here, slack);
+    } else if (this.nearby.state === "idle") this.getPerimeter();
     else if (isStill) this.selected ??= selected;
   });
 
@@ -167,7 +171,7 @@ export class PlaceChoice {
     const hasMoved = !isNear(this.camera, camera, 2 * pixelAt(camera.zoom)); // it stops on whole pixels
     this.camera = camera;
     if (!hasMoved) return;
-    this.isAimed = true;
+    this.isAimed = this.isTouched = true;
     this.getPerimeter(this.options.debounce?.map);
   }
 
@@ -199,11 +203,25 @@ export class PlaceChoice {
   select(place: MapAroundDatum) {
     this.selected = place;
     this.chosen = place.name;
-    this.isAimed = true;
+    const isPinOwn = this.isAimed;
+    this.isAimed = this.isTouched = true;
     const point = pointOf(place.location);
-    if (point && !isStreet(place)) this.setLocation(point);
+    if (isStreet(place) && !isPinOwn) void this.toMiddleOf.run(place);
+    else if (point && !isStreet(place)) this.setLocation(point);
     else if (point && !isNear(point, this.camera)) this.setLocation(point, TOWN_ZOOM);
   }
+
+  /** Of a street, where nobody has set the pin yet: the one before may stand at another branch's door. */
+  private readonly toMiddleOf = new Task(async (ask, street: MapAroundDatum) => {
+    const reply = await ask(wholeList(PlaceApi.searchPlaces(street.name ?? "", EnvConfig.current.defaultCity.id)));
+    const found = "rows" in reply ? reply.rows.find(({ name }) => name === street.name) : undefined;
+    const middle = pointOf(found?.location);
+    if (!middle || this.selected !== street) return;
+    const there = street.with({ location: found!.location });
+    this.selected = there;
+    this.nearby.update((row) => (row === street ? there : row));
+    this.setLocation(middle, TOWN_ZOOM);
+  });
 
   /** The results stay when the keyboard closes. */
   onFocusChange(hasFocus: boolean) {
@@ -248,6 +266,7 @@ export class PlaceChoice {
   /** The selected place with its coordinates; waits until it has been loaded. Null, with a toast, when there is none. */
   async take(): Promise<(MapPosition & { place: MapAroundDatum }) | null> {
     await when(() => this.selected !== null || !(this.locate.pending || this.nearby.isRefreshing)); // still loading
+    await when(() => !this.toMiddleOf.pending);
     const place = this.isSearching ? null : this.selected; // the search results cover it
     const point = pointOf(place?.location);
     if (place && point) return { place, ...point };

@@ -26,7 +26,7 @@ export class ChatSendLocationController implements Logic {
   }
 
   onInit() {
-    this.places.open();
+    this.places.openAt({ mapDetails: null, lat: null, lon: null });
     this.page.whileOpen(
       reaction(() => this.places.isSearching, this.beginSearch),
       reaction(() => this.places.selected, this.followPin),

@@ -39,6 +39,7 @@ export class RecruitInterviewLocationController implements Logic {
   }
 
   readonly finish = new Task(async (ask) => {
+    if (this.page.args.lat && !this.places.isTouched) return this.page.close(); // it stays as it is, with its door
     const chosen = await ask(this.places.take());
     if (chosen) this.page.close(this.chosenAddress ?? addressOf(chosen.place, chosen));
   });

@@ -17,6 +17,7 @@ export class SelectWorkAddressLogic implements Logic {
   }
 
   readonly finish = new Task(async (ask) => {
+    if (this.page.args.lat && !this.places.isTouched) return this.page.close(); // it stays as it is
     const chosen = await ask(this.places.take());
     if (chosen) this.page.close(chosen.place);
   });
