@@ -21,6 +21,8 @@ import { onboardingRoutes } from "./onboarding/routes.ts";
 import { pageRoutes } from "./pages/routes.ts";
 import { propRoutes } from "./props/routes.ts";
 import { letPeopleBuy } from "./props/sample.ts";
+import { Phones } from "./push/phones.ts";
+import { pushRoutes } from "./push/routes.ts";
 import { addressOf, rateLimits } from "./rate_limits.ts";
 import { isSampleTown } from "./reference/areas.ts";
 import { referenceRoutes } from "./reference/routes.ts";
@@ -43,6 +45,7 @@ const areas = [
   onboardingRoutes,
   teamRoutes,
   imRoutes,
+  pushRoutes,
   chatRoutes,
   interviewRoutes,
   coinRoutes,
@@ -108,6 +111,9 @@ export function createBackend({
   if (!standIns) clock.reset(); // a real server runs in real time
   const limits = rateLimits(clock);
   const backend: Backend = {
+    get phones() {
+      return phones;
+    },
     world,
     store,
     isNew,
@@ -126,6 +132,8 @@ export function createBackend({
     chatStatus: [],
     onAccountDeleted: [({ hxUname }) => backend.im.drop(hxUname)],
   };
+
+  const phones = new Phones(backend);
 
   if (isNew) letPeopleBuy(backend); // before other sample data spends it
 

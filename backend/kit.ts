@@ -11,6 +11,7 @@ import type { DeskSection } from "./desk/sections.ts";
 import type { ImHub } from "./im/hub.ts";
 import { jsonResponse } from "./json.ts";
 import type { BankAccount } from "./onboarding/remittances.ts";
+import type { Phones } from "./push/phones.ts";
 import type { rateLimits } from "./rate_limits.ts";
 import type { FileStore } from "./storage/routes.ts";
 import type { Store } from "./store/store.ts";
@@ -36,6 +37,8 @@ export interface Backend {
   readonly limits: ReturnType<typeof rateLimits>;
   /** Pushes messages and changes to the apps that are open (WebSocket), and knows who is online. */
   readonly im: ImHub;
+  /** Tells people of news while the app is closed. */
+  readonly phones: Phones;
   readonly files: FileStore;
   /** When the data was last backed up: 0 if it never was, undefined where nobody has to. */
   lastBackup(): number | undefined;

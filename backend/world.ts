@@ -8,6 +8,7 @@ import { seedMarket } from "./market/sample/world.ts";
 import { marketTables } from "./market/world.ts";
 import { onboardingTables } from "./onboarding/world.ts";
 import { propTables } from "./props/world.ts";
+import { pushTables } from "./push/world.ts";
 import { seedStatistics } from "./statistics/sample.ts";
 import { statisticTables } from "./statistics/world.ts";
 import { storageTables } from "./storage/routes.ts";
@@ -30,6 +31,7 @@ export const openWorld = (store: Store) => ({
   coins: coinTables(store),
   statistics: statisticTables(store),
   news: newsTable(store),
+  push: pushTables(store),
   /** Replies for `Idempotency-Key`s. */
   answers: store.table<Answer>("answers", ["accountId", "at"]),
   /** Two counters: "lastId", and "ahead", the milliseconds by which the desk has moved the clock. */

@@ -16,6 +16,7 @@ import { MessageApi } from "@/net/apis/message_api";
 import { httpEvents } from "@/net/http_utils";
 import { imSocket } from "@/platform/im/socket_client";
 import { HttpError } from "@/platform/network/transport";
+import { phoneNotices } from "@/platform/notices/phone_notices";
 import { isForThisMachine, standIns } from "@/platform/stand_in/stand_ins";
 import { protectedStorage } from "@/platform/storage/protected_storage";
 import { FirstPages } from "@/routes/first_pages";
@@ -45,7 +46,11 @@ export const Config = {
     else void navigator.reset("/splash");
     endLeftLogins();
     Config.followOtherWindows();
-    if (location.search) void import("@/actions/open_invitation").then(({ followLink }) => followLink(location.search));
+    const link = location.search;
+    if (link) void import("@/actions/open_invitation").then(({ followLink }) => followLink(link));
+    const news = () => import("@/pages/conversation/message/open_news");
+    if (/[?&]news=/.test(link)) void news().then(({ followNews }) => followNews(link));
+    phoneNotices.onTapped((about) => void news().then(({ openNews }) => openNews(about)));
     if (import.meta.env.DEV) {
       if (location.hash.startsWith("#/")) openWhenHome(location.hash.slice(1));
       addEventListener("hashchange", () => location.hash && location.reload());

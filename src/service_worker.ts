@@ -5,6 +5,8 @@
  * A new version is fetched as a whole, and whichever window opens next has it. One that is open already goes on with its own files.
  */
 
+import type { PhoneNotice } from "./shared/phone_notice";
+
 /** The build writes them here. */
 declare const FILES: [firstPage: Kept & { integrity: string }, ...others: Kept[]];
 interface Kept {
@@ -13,19 +15,33 @@ interface Kept {
 }
 /** What a worker has, as far as this one needs it. */
 declare const self: {
-  registration: { unregister(): Promise<boolean> };
+  registration: {
+    unregister(): Promise<boolean>;
+    showNotification(title: string, options: object): Promise<void>;
+  };
   clients: {
     claim(): Promise<void>;
     get(id: string): Promise<Window | undefined>;
-    matchAll(): Promise<Window[]>;
+    matchAll(of?: { type: "window"; includeUncontrolled: boolean }): Promise<Window[]>;
+    openWindow(url: string): Promise<unknown>;
   };
+  navigator: { setAppBadge?(count: number): Promise<void> };
   skipWaiting(): Promise<void>;
   addEventListener(type: "install" | "activate", listener: (event: Installing) => void): void;
   addEventListener(type: "fetch", listener: (event: Asking) => void): void;
+  addEventListener(type: "push", listener: (event: Installing & { data: { json(): PhoneNotice } }) => void): void;
+  addEventListener(type: "message", listener: (event: Installing & { data: PhoneNotice }) => void): void;
+  addEventListener(type: "notificationclick", listener: (event: Installing & Tapped) => void): void;
 };
 interface Window {
   url: string;
+  visibilityState: string;
   navigate(url: string): Promise<unknown>;
+  focus(): Promise<unknown>;
+  postMessage(message: object): void;
+}
+interface Tapped {
+  notification: { tag: string; close(): void };
 }
 interface Installing {
   waitUntil(work: Promise<unknown>): void;
@@ -115,4 +131,28 @@ async function dropOlder() {
   for (const name of names.slice(0, Math.max(0, names.indexOf(VERSION)))) await caches.delete(name);
 }
 
-export {}; // its names are its own
+/** By a push service, or by a window that is out of sight. */
+self.addEventListener("push", (event) => event.waitUntil(tell(event.data.json())));
+self.addEventListener("message", (event) => event.waitUntil(tell(event.data)));
+
+const windowsOpen = () => self.clients.matchAll({ type: "window", includeUncontrolled: true });
+
+/** Whoever has the app in sight sees the news there. */
+async function tell({ about, title, body, unread }: PhoneNotice) {
+  if ((await windowsOpen()).some(({ visibilityState }) => visibilityState === "visible")) return;
+  if (unread) void self.navigator.setAppBadge?.(unread);
+  await self.registration.showNotification(title, { body, tag: about, renotify: true, icon: "/icon-192.png" });
+}
+
+self.addEventListener("notificationclick", (event) => {
+  const { notification } = event;
+  notification.close();
+  event.waitUntil(openApp(notification.tag));
+});
+
+async function openApp(about: string) {
+  const page = (await windowsOpen()).find(({ url }) => new URL(url).pathname === "/");
+  if (!page) return self.clients.openWindow(`/?news=${about}`);
+  page.postMessage({ opens: about });
+  return page.focus();
+}

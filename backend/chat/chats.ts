@@ -3,6 +3,7 @@ import { outNames } from "../../src/shared/out_names.ts";
 import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { Step } from "../account/steps.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
+import { DAY, MINUTE } from "../clock.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
 import { isShielded, mayKnow, NO_SUCH_SEEKER } from "../market/hiding.ts";
 import { Market } from "../market/market.ts";
@@ -15,6 +16,7 @@ import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import type { World } from "../world.ts";
 import { kindOf } from "./message_kinds.ts";
+import { inWords } from "./words.ts";
 import { type Chat, type Message, newChat, type Request, type Said, type Saying, type Side } from "./world.ts";
 
 export type Speaker = Pick<Caller, "account" | "dignity">;
@@ -277,6 +279,7 @@ export class Chats {
     const isFirst = !this.with(me, to.id);
     const { chat, ...message } = this.keep(me, to, said);
     this.tell(message, me.account, to);
+    this.tellPhone(chat, message, me, to);
     if (isFirst) {
       this.market.pushChange(to.id, [me.account.id]);
       this.market.pushChange(me.account.id, [to.id]);
@@ -287,6 +290,24 @@ export class Chats {
   private tell({ id, time, type, body, ext }: Message, { hxUname: from }: Account, { hxUname: to }: Account): void {
     const message = { id, from, to, time, type, body, ext };
     for (const name of [to, from]) this.backend.im.push(name, { message });
+  }
+
+  /** For whoever doesn't have the app in sight. */
+  private tellPhone(chat: Chat, message: Message, { account, dignity }: Speaker, to: Account): void {
+    const reader = otherSide(dignity);
+    const isCall = message.body.customEvent === "send_call_initiator";
+    const { isSignal, isKnown } = kindOf(message.body.customEvent);
+    const { notifications } = (reader === Dignity.jobSeeker ? to.jobSeeker : to.recruiter) ?? {};
+    if ((isSignal && !isCall) || isKnown || !notifications?.chatNotify || chat.sides[reader].isBlocking) return;
+    const company = dignity === Dignity.recruiter && this.companyIn(chat, account)?.abbreviation;
+    this.backend.phones.tell(to, {
+      about: `chat-${chat.id}`,
+      title: shownName(account, dignity) + (company ? `（${company}）` : ""),
+      body: inWords(message, reader),
+      dignity: reader,
+      message: isCall ? undefined : message.id,
+      lasts: isCall ? MINUTE : DAY,
+    });
   }
 
   /** A request that is answered by no event of its own: it reaches all phones of both once more, closed. */

@@ -6,6 +6,7 @@ import { conversationRoutes, talksOf } from "./conversations.ts";
 import { chatEvents } from "./events.ts";
 import { interestRoutes } from "./interest.ts";
 import { keptRoutes } from "./kept.ts";
+import { keepPhonesTrue } from "./phone_notices.ts";
 import { Outcome, talkedAbout } from "./records.ts";
 import { letPeopleTalk } from "./sample/talks.ts";
 import { searchRoutes } from "./search.ts";
@@ -19,6 +20,7 @@ export function chatRoutes(backend: Backend): Api {
   const chats = new Chats(backend);
   const { market } = chats;
   Object.assign(backend.said, chatEvents(chats));
+  keepPhonesTrue(chats);
   backend.onAccountDeleted.push((account) => chats.forget(account));
   backend.counters.push((me) => {
     if (me.dignity === Dignity.recruiter) return { chatCount: talksOf(chats, me).length };

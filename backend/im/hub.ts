@@ -1,4 +1,6 @@
 import { setTimeout as pause } from "node:timers/promises";
+import type { Dignity } from "../../src/shared/codes.ts";
+import type { PhoneNotice } from "../../src/shared/phone_notice.ts";
 import { DAY, MINUTE } from "../clock.ts";
 import { report } from "../kit.ts";
 import type { RateLimit } from "../rate_limits.ts";
@@ -14,6 +16,7 @@ export const newsTable = (store: Store) =>
 
 interface Connection {
   name: string | null;
+  token: string;
   /** Whether its login still stands. */
   isSignedIn: () => boolean;
   send: (said: object) => void;
@@ -55,6 +58,7 @@ const COSTS = { word: 1_000, login: 20_000 };
  *                                                      {type: "chats", read, changed}, each a name or null
  *     {type: "ping"}                                   {type: "pong"}
  *     {type: "signal", channel, data}                  the same from the other end of a call, while it lasts
+ *     {type: "taken", n}                               {type: "notice", n, dignity, notice}, which others are told by a push service
  *
  * `token` is the app's login, with which the connection ends. `heard` is the number of the last event, or of `ready`, in this run of
  * the app; a new run has none. Where a network blocks WebSockets, the app polls `GET /im/news?heard=…`.
@@ -70,6 +74,8 @@ export class ImHub {
   private readonly dropOld: (name: string) => void;
   /** The other end of a call, by its channel; the chats set this. */
   partnerIn: (imName: string, channel: string) => string | null = () => null;
+  /** An app has taken a notice: it is in sight, or has shown that by itself. `Phones` sets this. */
+  onTaken: (token: string, n: number) => void = () => {};
 
   constructor(
     private readonly store: Store,
@@ -86,6 +92,7 @@ export class ImHub {
   connect(send: (text: string) => void, end: () => void = () => {}) {
     const connection: Connection = {
       name: null,
+      token: "",
       isSignedIn: () => true,
       send: (said) => send(JSON.stringify(said)),
       end,
@@ -139,6 +146,11 @@ export class ImHub {
       },
       times > SHORT_THROTTLES ? LONG_THROTTLE : THROTTLE,
     );
+  }
+
+  /** Lets the apps that run show a notice by themselves. */
+  offer(imName: string, offered: { n: number; dignity: Dignity | null; notice: PhoneNotice }): void {
+    this.say(imName, { type: "notice", ...offered });
   }
 
   /** Disconnects all devices of a name. */
@@ -205,6 +217,7 @@ export class ImHub {
     }
     if (connection.name === null) this.login(connection, said);
     else if (said.type === "ping") connection.send({ type: "pong" });
+    else if (said.type === "taken") this.onTaken(connection.token, Number(said.n));
     else if (said.type === "signal" && typeof said.channel === "string")
       this.relay(connection.name, said.channel, said.data);
   }
@@ -244,7 +257,7 @@ export class ImHub {
       return;
     }
     const { n, news } = this.missedBy(name, heard);
-    connection.name = name;
+    Object.assign(connection, { name, token });
     connection.isSignedIn = () => this.idOf(name, password, token) !== undefined;
     const theirs = this.connectionsOf(name).add(connection);
     this.connections.set(name, theirs);

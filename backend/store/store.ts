@@ -288,6 +288,10 @@ export class Store {
   /** Whether somebody has deleted the file, or put a saved copy in its place. */
   isGone = (): boolean => this.isLasting && (this.isMoved() || this.isOverwritten());
 
+  get isOpen(): boolean {
+    return this.db.open;
+  }
+
   /** May be called twice: a development server closes it with its site and with its process. */
   close(): void {
     const isMoved = this.isLasting && this.isMoved();

@@ -44,6 +44,8 @@ export function notify(backend: Backend, userId: number, news: News): void {
   const to = reader?.hxUname ?? "";
   const message = { id: `notice-${id}`, from: "system", to, time: Date.now(), type: "custom", body, ext: {} };
   im.push(reader ? to : EVERY_NAME, { message });
+  const about = `notice-${id}`;
+  backend.phones.tell(reader ?? EVERYBODY, { about, title: news.title, body: news.content, dignity: null, lasts: DAY });
 }
 
 /** Older notices count as read. */

@@ -105,5 +105,8 @@ export const StorageManager = {
   isShowNoticeViolation: () => preferences.get("isShowNoticeViolation", bool) ?? false,
   setShowNoticeViolation: (isShown: boolean) => preferences.set("isShowNoticeViolation", isShown),
 
+  wereNoticesOffered: () => preferences.get("noticesOfferedKey", bool) ?? false,
+  saveNoticesOffered: () => preferences.set("noticesOfferedKey", true),
+
   putUnReadCount: (count: number) => preferences.set("unReadMessageCountKey", count),
 };

@@ -14,6 +14,8 @@ function inOrder<T>(step: () => Promise<T>): Promise<T> {
   return result;
 }
 
+const phoneNews = () => import("./phone_news"); // not at the start
+
 /** The user's name at the message service. */
 let ownName: string | null = null;
 let isCounting = false;
@@ -32,10 +34,16 @@ export const MessageManager = {
     const isIn = await inOrder(() => imClient.login(name, password));
     void MessageManager.getUnReadCount();
     if (drafts.left().length > 0) void MessageManager.sendLeft();
+    void phoneNews()
+      .then(({ takeNews }) => takeNews())
+      .catch(() => {});
     return isIn;
   },
 
   loginOutHX(): Promise<void> {
+    void phoneNews()
+      .then(({ forgetNews }) => forgetNews())
+      .catch(() => {});
     return inOrder(() => imClient.logout());
   },
 

@@ -13,6 +13,7 @@ export * from "./invoice_api";
 export * from "./login_api";
 export * from "./message_api";
 export * from "./pay_api";
+export * from "./phone_api";
 export * from "./place_api";
 export * from "./post_api";
 export * from "./prop_api";

@@ -4,6 +4,7 @@ import { navigator } from "@/core/navigator";
 import { ChatApi } from "@/net/apis/chat_api";
 import { MessageApi } from "@/net/apis/message_api";
 import { PostApi } from "@/net/apis/post_api";
+import { phoneNotices } from "@/platform/notices/phone_notices";
 import { permissions } from "@/platform/permissions/permissions";
 import { answerOnce, holdAnswer, openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { consoleErrors } from "@/testing/console_errors";
@@ -70,11 +71,18 @@ test("without a greeting one is asked for, and nothing is sent", async () => {
   expect([logic.text, VelmoraToast.text]).toEqual(["你好", "请选择打招呼语"]);
 });
 
+/** A phone that has notices. */
+beforeEach(() => {
+  vi.spyOn(permissions, "onChanged").mockReturnValue(() => {});
+  vi.stubGlobal("Notification", { permission: "default" });
+  Object.assign(phoneNotices, { isPossible: true });
+  return () => void Object.assign(phoneNotices, { isPossible: false });
+});
+
 test("a recruiter's notifications move once the phone and the server have agreed", async () => {
   await be(RoleType.Recruitment);
   const saved = () => accountOf(backend, RECRUITER).recruiter!.notifications;
   const status = vi.spyOn(permissions, "status").mockResolvedValue("refused for good");
-  vi.spyOn(permissions, "onChanged").mockReturnValue(() => {});
   const explain = vi.spyOn(VelmoraDialog, "showPermissionNotification").mockReturnValue();
   const logic = openLogic(NotificationLogic);
   const [system, chat, , seen] = logic.kind.rows;
@@ -109,7 +117,7 @@ test("a job seeker is asked before a notification goes off, and sends that one a
   const ask = vi.spyOn(VelmoraDialog, "showNormalAlert").mockResolvedValueOnce(false).mockResolvedValueOnce(true);
   const logic = openLogic(NotificationLogic);
   await logic.switches.load();
-  const [chat] = logic.kind.rows;
+  const [, chat] = logic.kind.rows;
   const after = [];
   for (let taps = 0; taps < 3; taps++) {
     await logic.turn.run(chat!);

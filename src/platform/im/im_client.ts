@@ -8,6 +8,8 @@ export interface ImClient {
   logout(): Promise<void>;
   /** Sends WebRTC signalling to the other end of a call, which gets a `Signalled`. */
   signal(channel: string, data: object): void;
+  /** This phone knows, or shows by itself, what was offered by a `NoticeOffered`: no push service need tell it. */
+  takeNotice(n: number): void;
   /** False where WebSockets are blocked: messages then come by polling, and calls don't come at all. */
   readonly isConnected: boolean;
   /** Asks for new messages at once, if there is no connection to bring them. */

@@ -1,3 +1,5 @@
+import type { PhoneNotice } from "@/shared/phone_notice";
+
 /** A chat message, as the service sends it. */
 export interface ImMessage {
   id: string;
@@ -53,6 +55,15 @@ export class Reconnected {}
 
 /** There is no socket, but polling works. */
 export class ServerReached {}
+
+/** News for a phone that doesn't have the app in sight, in this role or in both (null). Whoever takes it tells `imClient.takeNotice`. */
+export class NoticeOffered {
+  constructor(
+    readonly n: number,
+    readonly dignity: number | null,
+    readonly notice: PhoneNotice,
+  ) {}
+}
 
 /** WebRTC signalling from the other end of a call. */
 export class Signalled {

@@ -1,6 +1,7 @@
 import { EventBus } from "@/core/event_bus";
 import { Latest } from "@/core/latest";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
+import type { PhoneNotice } from "@/shared/phone_notice";
 import { device } from "../device/device";
 import { protectedStorage } from "../storage/protected_storage";
 import type { ImClient } from "./im_client";
@@ -10,6 +11,7 @@ import {
   type ImMessage,
   MessagesRead,
   MessagesReceived,
+  NoticeOffered,
   Reconnected,
   ServerReached,
   Signalled,
@@ -52,7 +54,8 @@ type ServerMessage =
   | { type: "refused" | "pong" }
   | { type: "ready"; n: number }
   | { type: "news"; news: News[] }
-  | { type: "chats"; read: string | null; changed: string | null };
+  | { type: "chats"; read: string | null; changed: string | null }
+  | { type: "notice"; n: number; dignity: number | null; notice: PhoneNotice };
 
 /**
  * Heartbeat, in milliseconds: after this long without a message the socket is pinged. More often would wake the phone's radio
@@ -113,6 +116,10 @@ export class SocketClient implements ImClient {
 
   signal(channel: string, data: object) {
     this.send({ type: "signal", channel, data });
+  }
+
+  takeNotice(n: number) {
+    this.send({ type: "taken", n });
   }
 
   async poll() {
@@ -177,6 +184,7 @@ export class SocketClient implements ImClient {
       this.user = null; // no retry: the same login would be refused again
     } else if (message.type === "news") this.take(message.news);
     else if (message.type === "signal") this.events.fire(new Signalled(message.channel, message.data));
+    else if (message.type === "notice") this.events.fire(new NoticeOffered(message.n, message.dignity, message.notice));
     else if (message.type === "chats") this.events.fire(new ConversationsUpdated(message.read, message.changed));
   }
 

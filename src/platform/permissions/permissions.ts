@@ -1,4 +1,5 @@
 import { device } from "../device/device";
+import { phoneNotices } from "../notices/phone_notices";
 import { standIns } from "../stand_in/stand_ins";
 
 export type Permission = "camera" | "photos" | "location" | "microphone" | "notifications" | "calendar";
@@ -18,6 +19,8 @@ const ON_IPHONE: Partial<Record<Permission, string>> = {
   notifications: "通知 › 汐岚职选",
 };
 
+const NOTICES = { granted: "granted", default: "undecided", denied: "refused for good" } as const;
+
 /** These follow the user's answers by themselves: a question to the browser would use up the tap that opens a camera. */
 const standing = new Map<Permission, PermissionStatus>();
 
@@ -28,6 +31,8 @@ export const permissions = {
     if (permission === "photos") return "granted"; // the user hands over each picture in the browser's own chooser
     if (permission === "calendar") return "refused for good"; // browsers have none to give
     if (permission === "location" && (await standIns.place())) return "granted";
+    if (permission === "notifications")
+      return phoneNotices.isPossible ? NOTICES[Notification.permission] : "refused for good";
     try {
       const name = BROWSER_NAMES[permission] as PermissionName;
       const answer = standing.get(permission) ?? (await navigator.permissions.query({ name }));

@@ -1,3 +1,4 @@
+import { offerNotices } from "@/actions/offer_notices";
 import { EventBusController, UpdateTalentEvent } from "@/common/event_model";
 import { drafts, type OnItsWay } from "@/controller/drafts";
 import type { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
@@ -46,8 +47,8 @@ async function greet(chat: ChatSendController, first: ChatFirstModel) {
   const [answer] = await Promise.all(sent);
   if (!answer) return;
   history.sessionId = Number(answer.chatSessionId);
-  if (!isJobSeeker && targetUserId)
-    EventBusController.eventBus.fire(new UpdateTalentEvent(targetUserId, { isFirstChat: false }));
+  if (isJobSeeker) void offerNotices("对方回复您、邀请您面试时，手机会马上通知您");
+  else if (targetUserId) EventBusController.eventBus.fire(new UpdateTalentEvent(targetUserId, { isFirstChat: false }));
 }
 
 /** Nobody is sent a card or a greeting with gaps for what got lost. */

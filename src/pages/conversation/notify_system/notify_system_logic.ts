@@ -6,6 +6,7 @@ import type { NofitySystemModelRecords } from "@/model/message/notify_system_mod
 import { MessageApi } from "@/net/apis/message_api";
 import { recordsPageOf } from "@/net/list_reply";
 import { device } from "@/platform/device/device";
+import { phoneNotices } from "@/platform/notices/phone_notices";
 
 /** What comes to sight in this time is told in one go. */
 const TOGETHER = 300;
@@ -30,6 +31,7 @@ export class NotifySystemLogic implements Logic {
   private seen: number[] = [];
 
   onInit() {
+    void phoneNotices.remove((about) => about.startsWith("notice-"));
     this.page.whileOpen(
       followNotices(() => this.catchUp()),
       device.onInSight(this.tell),

@@ -1,4 +1,5 @@
 import { makeAutoObservable, reaction } from "mobx";
+import { offerNotices } from "@/actions/offer_notices";
 import { EventBusController, UpdateOwnPostsEvent } from "@/common/event_model";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic, PageOf } from "@/core/layer";
@@ -36,6 +37,7 @@ export class PublishPostLogic implements Logic {
         navigator.backTo("/job_management/talent/publish_post_list", "published");
       }
       if (this.page.isOpen) find(ProfileController).toNextPage(0);
+      void offerNotices("有人才联系您、接受面试时，手机会马上通知您");
     },
     { busy: "" },
   );

@@ -4,15 +4,16 @@ import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { SwitchRow } from "@/widgets/switch_row";
 import { NotificationLogic } from "./notification_logic";
+import { OF_PHONE } from "./notifications";
 
 export const NotificationPage = observer(() => {
-  const { kind, switches, turn } = useLogic(NotificationLogic);
+  const { kind, switches, turn, obstacle } = useLogic(NotificationLogic);
   const rows = (values: Record<string, number>) =>
     kind.rows.map(({ content, key, ...row }) => (
       <SwitchRow
         key={key}
         {...row}
-        subtitle={content}
+        subtitle={(key === OF_PHONE && obstacle) || content}
         isOn={key in values ? values[key] === 1 : undefined}
         onSwitch={() => turn.run({ content, key, ...row })}
       />

@@ -15,18 +15,25 @@ export interface Notification {
 interface Notifications {
   title: string;
   rows: Notification[];
-  /** The switch that follows the phone's own permission. */
-  systemKey?: string;
   /** Asks before one is switched off. */
   isCareful: boolean;
   load: () => Promise<ApiResponse<object | null>>;
-  /** Sends a change; `all` has it too, beside what the server has confirmed. */
-  save: (change: Switches, all: Switches) => Promise<ApiResponse<unknown>>;
+  /** Sends a change; `all` has it too, beside what the server has confirmed. Null for one that the server doesn't keep. */
+  save: (change: Switches, all: Switches) => Promise<ApiResponse<unknown>> | null;
 }
+
+/** This switch follows the phone's own permission. */
+export const OF_PHONE = "newMsgNotify";
+const ofPhone: Notification = {
+  key: OF_PHONE,
+  title: "新消息通知",
+  content: "打开系统消息通知可及时获取重要信息",
+};
 
 const jobSeeker: Notifications = {
   title: "通知与提示",
   rows: [
+    ofPhone,
     {
       key: "chatNotify",
       caption: "聊天消息推送",
@@ -42,13 +49,13 @@ const jobSeeker: Notifications = {
   ],
   isCareful: true,
   load: UserApi.getSettingNotification,
-  save: (change) => UserApi.setNotificationAndReminder(change),
+  save: (change) => (OF_PHONE in change ? null : UserApi.setNotificationAndReminder(change)),
 };
 
 const recruiter: Notifications = {
   title: "通知与提醒",
   rows: [
-    { key: "newMsgNotify", title: "新消息通知", content: "打开系统消息通知可及时获取重要信息" },
+    ofPhone,
     {
       key: "chatNotify",
       caption: "聊天消息推送",
@@ -67,7 +74,6 @@ const recruiter: Notifications = {
       content: "关闭后将不再向您展示“哪些人才浏览过您的信息”的通知",
     },
   ],
-  systemKey: "newMsgNotify",
   isCareful: false,
   load: () => RecruiterApi.getNotificationAndReminder(userId() ?? 0),
   save: (_, { newMsgNotify, chatNotify, recommendTalent, seenMyTalent }) =>

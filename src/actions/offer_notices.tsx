@@ -1,0 +1,51 @@
+import { StorageManager } from "@/common/storage";
+import { takeNews } from "@/controller/phone_news";
+import { navigator } from "@/core/navigator";
+import { useLayer } from "@/core/navigator_hooks";
+import { pause } from "@/core/pause";
+import { phoneNotices } from "@/platform/notices/phone_notices";
+import { permissions } from "@/platform/permissions/permissions";
+import { TitledSheet } from "@/widgets/sheets/titled_sheet";
+import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
+
+/** In milliseconds: first what they have done stands on the screen. */
+const SOON = 1_000;
+
+/** Once, when it helps the user: whoever they now wait for answers while the app is closed. */
+export async function offerNotices(reason: string): Promise<void> {
+  const canAllow = phoneNotices.isPossible && (await permissions.status("notifications")) === "undecided";
+  if (StorageManager.wereNoticesOffered() || !(canAllow || phoneNotices.needsHomeScreen)) return;
+  await pause(SOON);
+  if (navigator.top?.kind !== "page") return; // the next time
+  StorageManager.saveNoticesOffered();
+  await navigator.openSheet(<Offer reason={reason} canAllow={canAllow} />);
+}
+
+const Offer = ({ reason, canAllow }: { reason: string; canAllow: boolean }) => {
+  const layer = useLayer();
+  const allow = async () => {
+    const answer = permissions.request("notifications"); // in the tap: browsers ask at no other time
+    layer.close();
+    if ((await answer) === "granted") await takeNews();
+  };
+  return (
+    <TitledSheet
+      title="开启消息通知"
+      footer={
+        canAllow ? (
+          <>
+            <VelmoraLongButton {...quietLook} title="暂不开启" onPressed={() => layer.close()} />
+            <VelmoraLongButton title="开启" onPressed={allow} />
+          </>
+        ) : (
+          <VelmoraLongButton title="知道了" onPressed={() => layer.close()} />
+        )
+      }
+    >
+      <p className="pb-20 text-14 leading-22 text-ink-soft">
+        {reason}
+        {!canAllow && `。${phoneNotices.wayToHomeScreen}`}
+      </p>
+    </TitledSheet>
+  );
+};

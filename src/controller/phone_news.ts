@@ -1,0 +1,42 @@
+import { EventBusController, UnreadMsgNumEvent } from "@/common/event_model";
+import { StorageManager } from "@/common/storage";
+import { MessageApi } from "@/net/apis/message_api";
+import { PhoneApi } from "@/net/apis/phone_api";
+import { device } from "@/platform/device/device";
+import { imClient } from "@/platform/im/im_client";
+import { NoticeOffered } from "@/platform/im/im_events";
+import { phoneNotices } from "@/platform/notices/phone_notices";
+
+const CHAT = "chat-";
+
+/** Has the server tell this phone of news while the app is closed, if the user allows it. That ends with the login. */
+export async function takeNews(): Promise<void> {
+  if (!phoneNotices.isAllowed) return;
+  const { responseData: key } = await PhoneApi.getNoticeKey();
+  const address = key && (await phoneNotices.address(key));
+  if (address) await PhoneApi.takeNotices(address);
+}
+
+/** Another account may sign in next. */
+export function forgetNews() {
+  phoneNotices.setUnread(0);
+  void phoneNotices.remove(() => true);
+}
+
+// An app that still runs needs no push service, which many phones can't reach: what isn't in sight is shown from here.
+imClient.events.on(NoticeOffered, async ({ n, dignity, notice }) => {
+  if (dignity !== null && dignity !== StorageManager.getUserInfoStorage()?.dignity) return;
+  if (device.isInSight() || (await phoneNotices.show(notice))) imClient.takeNotice(n);
+});
+
+EventBusController.eventBus.on(UnreadMsgNumEvent, async ({ count }) => {
+  phoneNotices.setUnread(count);
+  const isAboutChats = (await phoneNotices.about()).some((about) => about.startsWith(CHAT));
+  if (!isAboutChats) return;
+  const { sessionList, topSessionList } =
+    (await MessageApi.getMessageList(1, { msgType: "unread" })).responseData ?? {};
+  const { records, total } = sessionList ?? {};
+  if (!records || records.length < (total ?? 0)) return; // more than one sees at a glance
+  const unread = new Set([...records, ...(topSessionList ?? [])].map(({ id }) => `${CHAT}${id}`));
+  await phoneNotices.remove((about) => about.startsWith(CHAT) && !unread.has(about));
+});

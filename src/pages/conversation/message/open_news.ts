@@ -1,0 +1,30 @@
+import { when } from "mobx";
+import { ProfileController } from "@/controller/profile_controller";
+import { find, navigator } from "@/core/navigator";
+import { MessageApi } from "@/net/apis/message_api";
+import { phoneNotices } from "@/platform/notices/phone_notices";
+import { AppNavigator } from "@/routes/app_navigator";
+import { chatOf, isChat } from "./conversation_list";
+
+/** What the tapped notice of a phone was about, as in `PhoneNotice.about`: a chat, or the system's notices. */
+export async function openNews(about: string): Promise<void> {
+  await when(() => navigator.layers.some(({ name }) => name === "/jobhunter/home"));
+  void phoneNotices.remove((other) => other === about);
+  const [kind, id] = about.split("-");
+  if (kind !== "chat") return void AppNavigator.toNotifySystemPage();
+  const { sessionList, topSessionList } = (await MessageApi.getMessageList(1)).responseData ?? {};
+  const row = [...(sessionList?.records ?? []), ...(topSessionList ?? [])].find(
+    (one) => isChat(one) && one.id === Number(id),
+  );
+  const open = navigator.page?.args?.arg;
+  if (row && open?.targetUserId !== row.targetUserId)
+    AppNavigator.toChatDetailPage(chatOf(row).with({ chatSessionId: row.id }));
+}
+
+/** The app was opened by such a tap. */
+export function followNews(link: string) {
+  const about = new URLSearchParams(link).get("news");
+  if (!about) return;
+  history.replaceState(null, "", location.pathname);
+  if (find(ProfileController).isLogin) void openNews(about);
+}
