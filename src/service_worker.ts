@@ -135,11 +135,14 @@ async function dropOlder() {
 self.addEventListener("push", (event) => event.waitUntil(tell(event.data.json())));
 self.addEventListener("message", (event) => event.waitUntil(tell(event.data)));
 
-const windowsOpen = () => self.clients.matchAll({ type: "window", includeUncontrolled: true });
+const appWindows = async () =>
+  (await self.clients.matchAll({ type: "window", includeUncontrolled: true })).filter(
+    ({ url }) => new URL(url).pathname === "/",
+  );
 
 /** Whoever has the app in sight sees the news there. */
 async function tell({ about, title, body, unread }: PhoneNotice) {
-  if ((await windowsOpen()).some(({ visibilityState }) => visibilityState === "visible")) return;
+  if ((await appWindows()).some(({ visibilityState }) => visibilityState === "visible")) return;
   if (unread) void self.navigator.setAppBadge?.(unread);
   await self.registration.showNotification(title, { body, tag: about, renotify: true, icon: "/icon-192.png" });
 }
@@ -151,7 +154,7 @@ self.addEventListener("notificationclick", (event) => {
 });
 
 async function openApp(about: string) {
-  const page = (await windowsOpen()).find(({ url }) => new URL(url).pathname === "/");
+  const [page] = await appWindows();
   if (!page) return self.clients.openWindow(`/?news=${about}`);
   page.postMessage({ opens: about });
   return page.focus();

@@ -89,10 +89,11 @@ export class Phones {
     if (isPushed) due.set(key, { accountId, dignity, notice, message, next: now + PATIENCE, until: now + lasts });
     store.afterCommit(() => {
       const n = ++this.count;
+      if (isPushed) {
+        this.offers.set(key, { n, takenBy: new Set() });
+        this.wake(PATIENCE);
+      }
       if (to !== EVERYBODY) im.offer(to.hxUname, { n, dignity, notice });
-      if (!isPushed) return;
-      this.offers.set(key, { n, takenBy: new Set() });
-      this.wake(PATIENCE);
     });
   }
 

@@ -107,6 +107,26 @@ test.each<[string, (phones: Phones) => unknown]>([
   expect(sent).toEqual([]);
 });
 
+test("an app that runs is told by its own connection, and nothing is pushed to that phone", async () => {
+  const { seeker, recruiter, say, im } = await twoPhones();
+  await say(seeker, "您好");
+  await later();
+  sent = [];
+  const offered: object[] = [];
+  const line = im.connect((text) => {
+    const said = JSON.parse(text);
+    if (said.type !== "notice") return;
+    offered.push(said);
+    line.receive(JSON.stringify({ type: "taken", n: said.n }));
+  });
+  const { hxUname: name, hxPass: password } = seeker.account;
+  line.receive(JSON.stringify({ type: "login", name, password, token: seeker.token }));
+  await say(recruiter, "明天来面试");
+  await later();
+  expect(offered).toMatchObject([{ dignity: 1, notice: { body: "明天来面试" } }]);
+  expect(sent).toEqual([]);
+});
+
 test("a service that fails is asked again while it is news, a phone that is gone never again, and a new start sends nothing twice", async () => {
   const first = newBackend();
   const { seeker, recruiter, say, clock, world, store } = await twoPhones(tryOut(first));
