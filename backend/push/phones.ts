@@ -52,7 +52,8 @@ export class Phones {
   unreadOf: (owner: DeepReadonly<Account>, dignity: Dignity) => number | undefined = () => undefined;
 
   constructor(private readonly backend: Backend) {
-    const { subscriptions, due } = this.data;
+    const { subscriptions, due, keys } = this.data;
+    if (!keys.has("own")) keys.set("own", generateVAPIDKeys());
     backend.onAccountDeleted.push(({ id }) => {
       subscriptions.deleteWhere("accountId", id);
       due.deleteWhere("accountId", id);
@@ -68,7 +69,7 @@ export class Phones {
   }
 
   private get keys() {
-    return this.data.keys.peek("own") ?? this.data.keys.set("own", generateVAPIDKeys());
+    return this.data.keys.peek("own")!;
   }
 
   /** By which browsers know who may send them something. */
