@@ -110,10 +110,8 @@ export function createBackend({
   const clock = new Clock(facts, now);
   if (!standIns) clock.reset(); // a real server runs in real time
   const limits = rateLimits(clock);
+  const im = new ImHub(store, world.news, limits.words, imAccount);
   const backend: Backend = {
-    get phones() {
-      return phones;
-    },
     world,
     store,
     isNew,
@@ -123,7 +121,8 @@ export function createBackend({
     clock,
     nextId: () => facts.set("lastId", facts.get("lastId")! + 1),
     limits,
-    im: new ImHub(store, world.news, limits.words, imAccount),
+    im,
+    phones: new Phones({ world, store, clock, im }),
     files,
     lastBackup,
     desk: [],
@@ -132,8 +131,6 @@ export function createBackend({
     chatStatus: [],
     onAccountDeleted: [({ hxUname }) => backend.im.drop(hxUname)],
   };
-
-  const phones = new Phones(backend);
 
   if (isNew) letPeopleBuy(backend); // before other sample data spends it
 

@@ -49,7 +49,8 @@ export const Config = {
     const link = location.search;
     if (link) void import("@/actions/open_invitation").then(({ followLink }) => followLink(link));
     const news = () => import("@/pages/conversation/message/open_news");
-    if (/[?&]news=/.test(link)) void news().then(({ followNews }) => followNews(link));
+    const about = new URLSearchParams(link).get("news");
+    if (about) void news().then(({ followNews }) => followNews(about));
     phoneNotices.onTapped((about) => void news().then(({ openNews }) => openNews(about)));
     if (import.meta.env.DEV) {
       if (location.hash.startsWith("#/")) openWhenHome(location.hash.slice(1));

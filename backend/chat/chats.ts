@@ -9,6 +9,7 @@ import { isShielded, mayKnow, NO_SUCH_SEEKER } from "../market/hiding.ts";
 import { Market } from "../market/market.ts";
 import { recruits } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
+import type { Told } from "../push/phones.ts";
 import { markOf } from "../secret.ts";
 import { DailyCounts } from "../statistics/daily_counts.ts";
 import { releaseFile } from "../storage/addresses.ts";
@@ -278,8 +279,7 @@ export class Chats {
   say(me: Speaker, to: Account, said: Said): Message & { chat: Chat } {
     const isFirst = !this.with(me, to.id);
     const { chat, ...message } = this.keep(me, to, said);
-    this.tell(message, me.account, to);
-    this.tellPhone(chat, message, me, to);
+    this.tell(message, me.account, to, this.told(chat, message, me.account, to));
     if (isFirst) {
       this.market.pushChange(to.id, [me.account.id]);
       this.market.pushChange(me.account.id, [to.id]);
@@ -287,33 +287,41 @@ export class Chats {
     return { ...message, chat };
   }
 
-  private tell({ id, time, type, body, ext }: Message, { hxUname: from }: Account, { hxUname: to }: Account): void {
-    const message = { id, from, to, time, type, body, ext };
-    for (const name of [to, from]) this.backend.im.push(name, { message });
+  private tell(
+    said: Message,
+    by: Pick<Account, "hxUname">,
+    to: Pick<Account, "id" | "hxUname">,
+    told: Told | null,
+  ): void {
+    const { id, time, type, body, ext } = said;
+    const message = { id, from: by.hxUname, to: to.hxUname, time, type, body, ext };
+    this.backend.phones.tell(to, { message }, told);
+    this.backend.im.push(by.hxUname, { message });
   }
 
-  /** For whoever doesn't have the app in sight. */
-  private tellPhone(chat: Chat, message: Message, { account, dignity }: Speaker, to: Account): void {
-    const reader = otherSide(dignity);
-    const isCall = message.body.customEvent === "send_call_initiator";
-    const { isSignal, isKnown } = kindOf(message.body.customEvent);
+  /** What the other one's phone shows of it while the app is out of sight. */
+  private told(chat: Chat, message: Message, from: Account, to: Account): Told | null {
+    const { id, by, body } = message;
+    const reader = otherSide(by);
+    const isCall = body.customEvent === "send_call_initiator";
+    const { isSignal, isKnown } = kindOf(body.customEvent);
     const { notifications } = (reader === Dignity.jobSeeker ? to.jobSeeker : to.recruiter) ?? {};
-    if ((isSignal && !isCall) || isKnown || !notifications?.chatNotify || chat.sides[reader].isBlocking) return;
-    const company = dignity === Dignity.recruiter && this.companyIn(chat, account)?.abbreviation;
-    this.backend.phones.tell(to, {
+    if ((isSignal && !isCall) || isKnown || !notifications?.chatNotify || chat.sides[reader].isBlocking) return null;
+    const company = by === Dignity.recruiter && this.companyIn(chat, from)?.abbreviation;
+    return {
       about: `chat-${chat.id}`,
-      title: shownName(account, dignity) + (company ? `（${company}）` : ""),
+      title: shownName(from, by) + (company ? `（${company}）` : ""),
       body: inWords(message, reader),
       dignity: reader,
-      message: isCall ? undefined : message.id,
+      message: isCall ? undefined : id,
       lasts: isCall ? MINUTE : DAY,
-    });
+    };
   }
 
   /** A request that is answered by no event of its own: it reaches all phones of both once more, closed. */
   close(chat: Chat, message: Message, status: 1 | 2): void {
     this.answer(chat, ({ id }) => id === message.id, status);
-    this.tell(message, this.partner(chat, otherSide(message.by)), this.partner(chat, message.by));
+    this.tell(message, this.partner(chat, otherSide(message.by)), this.partner(chat, message.by), null);
   }
 
   /** Something else has brought what these requests ask for, or nobody will. */

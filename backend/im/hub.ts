@@ -7,8 +7,12 @@ import type { RateLimit } from "../rate_limits.ts";
 import { newestOnly } from "../store/newest.ts";
 import type { Store } from "../store/store.ts";
 
-/** A stored event for a phone: a message, the ids of messages that the other side has read, or a chat that was deleted. */
-type News = { message: { from?: string; [field: string]: unknown } } | { read: string[] } | { gone: number };
+/**
+ * A stored event for a phone: a message, the ids of messages that the other side has read, or a chat that was deleted. With its notice, for
+ * one of the two roles or for both (null), it is news also for who doesn't have the app in sight.
+ */
+type News = (Message | { read: string[] } | { gone: number }) & { notice?: PhoneNotice; dignity?: Dignity | null };
+export type Message = { message: { from?: string; [field: string]: unknown } };
 
 /** Events that phones may still have to catch up on, by number. */
 export const newsTable = (store: Store) =>
@@ -58,7 +62,7 @@ const COSTS = { word: 1_000, login: 20_000 };
  *                                                      {type: "chats", read, changed}, each a name or null
  *     {type: "ping"}                                   {type: "pong"}
  *     {type: "signal", channel, data}                  the same from the other end of a call, while it lasts
- *     {type: "taken", n}                               {type: "notice", n, dignity, notice}, which others are told by a push service
+ *     {type: "taken", n}: needs no push
  *
  * `token` is the app's login, with which the connection ends. `heard` is the number of the last event, or of `ready`, in this run of
  * the app; a new run has none. Where a network blocks WebSockets, the app polls `GET /im/news?heard=…`.
@@ -74,7 +78,7 @@ export class ImHub {
   private readonly dropOld: (name: string) => void;
   /** The other end of a call, by its channel; the chats set this. */
   partnerIn: (imName: string, channel: string) => string | null = () => null;
-  /** An app has taken a notice: it is in sight, or has shown that by itself. `Phones` sets this. */
+  /** An app has taken the notice of an event: it is in sight, or has shown that by itself. `Phones` sets this. */
   onTaken: (token: string, n: number) => void = () => {};
 
   constructor(
@@ -103,8 +107,8 @@ export class ImHub {
     };
   }
 
-  /** Sends an event to all devices of a name, or of `EVERY_NAME`, now or when they reconnect. */
-  push(to: string, news: News): void {
+  /** Sends an event to all devices of a name, or of `EVERY_NAME`, now or when they reconnect. Returns its number. */
+  push(to: string, news: News): number {
     const n = this.nextNumber();
     this.kept.set(n, { n, to, from: ("message" in news && news.message.from) || null, news });
     this.dropOld(to);
@@ -114,6 +118,7 @@ export class ImHub {
       if (to === EVERY_NAME) void this.sayToAll(said).catch((error) => report("broadcast", error));
       else this.say(to, said);
     });
+    return n;
   }
 
   /**
@@ -146,11 +151,6 @@ export class ImHub {
       },
       times > SHORT_THROTTLES ? LONG_THROTTLE : THROTTLE,
     );
-  }
-
-  /** Lets the apps that run show a notice by themselves. */
-  offer(imName: string, offered: { n: number; dignity: Dignity | null; notice: PhoneNotice }): void {
-    this.say(imName, { type: "notice", ...offered });
   }
 
   /** Disconnects all devices of a name. */

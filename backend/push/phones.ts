@@ -1,8 +1,9 @@
-import { generateRequestDetails, generateVAPIDKeys } from "web-push";
+import { generateRequestDetails, generateVAPIDKeys, getVapidHeaders } from "web-push";
 import { Dignity } from "../../src/shared/codes.ts";
 import type { PhoneNotice } from "../../src/shared/phone_notice.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import { HOUR, MINUTE } from "../clock.ts";
+import { EVERY_NAME, type Message } from "../im/hub.ts";
 import { type Backend, LOGIN_LASTS, report } from "../kit.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { EVERYBODY } from "../support/world.ts";
@@ -11,20 +12,33 @@ import type { Due, Subscription } from "./world.ts";
 
 /** An app that runs takes news within this time, and shows them by itself if it isn't in sight: then nothing is pushed. */
 const PATIENCE = 1_500;
-/** After each failure. */
-const WAITS = [MINUTE, 5 * MINUTE, 30 * MINUTE, 2 * HOUR];
+/** After each failure. The first one is for calls, which ring for a minute. */
+const WAITS = [5_000, MINUTE, 5 * MINUTE, 30 * MINUTE, 2 * HOUR];
+/** What goes to everybody leaves others half of each service's room, and takes so many phones at a time. */
+const [SHARE, PORTION] = [0.5, 50];
+/** Services take signatures for a day. */
+const SIGNED_FOR = 12 * HOUR;
 /** In letters: services take 4,096 bytes. */
 const LONGEST = 120;
 
 /** Numbers of phones, identity cards and bank accounts, and codes: whoever is near reads what a locked phone shows. */
-const PRIVATE = /(?<!\d)(?:\d(?:[ -]?\d){10,}x?|[48]00[ -]?\d{3}[ -]?\d{4})|(?<=码\D{0,4})\d{4,8}/gi;
+const PRIVATE = new RegExp(
+  [
+    /(?<!\d)(?:1[3-9]\d(?:[ -]?\d{4}){2}|0\d{2,3}[ -]?\d{7,8}|[48]00[ -]?\d{3}[ -]?\d{4}|\d{15,19}x?|(?:\d{4} ){3}\d{3,7})(?!\d)/,
+    /(?<=验证码\D{0,4})\d{4,8}|\d{4,8}(?=\D{0,4}验证码)/,
+  ]
+    .map(({ source }) => source)
+    .join("|"),
+  "gi",
+);
 
 const short = (text: string) => {
-  const letters = [...text.replace(/\s+/g, " ").replace(PRIVATE, "***")];
+  const plain = text.replace(/\s+/g, " ").replace(/[０-９]/g, (digit) => digit.normalize("NFKC"));
+  const letters = [...plain.replace(PRIVATE, "***")];
   return letters.length > LONGEST ? `${letters.slice(0, LONGEST).join("")}…` : letters.join("");
 };
 
-interface News extends Pick<Due, "dignity" | "message">, Pick<PhoneNotice, "about" | "title" | "body"> {
+export interface Told extends Pick<Due, "dignity" | "message">, Pick<PhoneNotice, "about" | "title" | "body"> {
   /** In milliseconds: later it is news no more. */
   lasts: number;
 }
@@ -38,26 +52,22 @@ interface Sending {
 
 /**
  * Tells people of news while they don't have the app in sight. What is to be told is stored together with the news itself, and taken from
- * there before it is sent: a server that ends in the middle sends nothing twice.
+ * there as it is sent: a server that ends in the middle sends nothing twice, and the next one goes on.
  */
 export class Phones {
   private readonly services = new PushServices();
-  /** The logins whose app has taken the latest news, by what that is about. */
+  /** The logins whose app has taken the latest news, which have this number, by what they are about. */
   private readonly offers = new Map<string, { n: number; takenBy: Set<string> }>();
-  private count = 0;
+  private readonly signatures = new Map<string, { at: number; headers: Record<string, string> }>();
   private timer: ReturnType<typeof setTimeout> | undefined;
   private wakesAt = Number.POSITIVE_INFINITY;
   /** Whether somebody has yet to read a message, and nothing newer was said. The chats set these two. */
   isNews: (message: string) => boolean = () => true;
   unreadOf: (owner: DeepReadonly<Account>, dignity: Dignity) => number | undefined = () => undefined;
 
-  constructor(private readonly backend: Backend) {
-    const { subscriptions, due, keys } = this.data;
+  constructor(private readonly backend: Pick<Backend, "world" | "store" | "clock" | "im">) {
+    const { keys } = this.data;
     if (!keys.has("own")) keys.set("own", generateVAPIDKeys());
-    backend.onAccountDeleted.push(({ id }) => {
-      subscriptions.deleteWhere("accountId", id);
-      due.deleteWhere("accountId", id);
-    });
     backend.im.onTaken = (token, n) => {
       for (const offer of this.offers.values()) if (offer.n === n) offer.takenBy.add(token);
     };
@@ -77,25 +87,20 @@ export class Phones {
     return this.keys.publicKey;
   }
 
-  /** Tells somebody, or `EVERYBODY`. */
-  tell(to: Pick<Account, "id" | "hxUname"> | typeof EVERYBODY, news: News): void {
+  /** Sends an event to all apps of somebody, or of `EVERYBODY`, and tells those who have none in sight. */
+  tell(to: Pick<Account, "id" | "hxUname"> | typeof EVERYBODY, event: Message, told: Told | null): void {
     const { im, store, clock } = this.backend;
-    const { subscriptions, due } = this.data;
-    const { about, dignity, message, lasts } = news;
-    const accountId = to === EVERYBODY ? EVERYBODY : to.id;
-    const notice = { about, title: short(news.title), body: short(news.body) };
-    const key = `${accountId}/${about}`;
-    const isPushed = to === EVERYBODY || subscriptions.count("accountId", accountId) > 0;
+    const [accountId, name] = to === EVERYBODY ? [EVERYBODY, EVERY_NAME] : [to.id, to.hxUname];
+    if (!told) return void im.push(name, event);
+    const { about, dignity, message, lasts } = told;
+    const notice = { about, title: short(told.title), body: short(told.body) };
+    const n = im.push(name, { ...event, notice, dignity });
+    if (to !== EVERYBODY && this.data.subscriptions.count("accountId", accountId) === 0) return;
     const now = clock.now();
-    if (isPushed) due.set(key, { accountId, dignity, notice, message, next: now + PATIENCE, until: now + lasts });
-    store.afterCommit(() => {
-      const n = ++this.count;
-      if (isPushed) {
-        this.offers.set(key, { n, takenBy: new Set() });
-        this.wake(PATIENCE);
-      }
-      if (to !== EVERYBODY) im.offer(to.hxUname, { n, dignity, notice });
-    });
+    const key = `${accountId}/${about}`;
+    this.data.due.set(key, { accountId, dignity, notice, message, next: now + PATIENCE, until: now + lasts });
+    this.offers.set(key, { n, takenBy: new Set() });
+    store.afterCommit(() => this.wake(PATIENCE));
   }
 
   private wake(after: number): void {
@@ -116,53 +121,78 @@ export class Phones {
   }
 
   private async sendDue(): Promise<void> {
-    let sendings: Sending[] = [];
-    await this.backend.store.transaction(() => {
-      sendings = this.takeDue();
-      return true;
-    }, "phones");
-    for (const one of sendings) void this.send(one).catch((error) => report("notices for phones", error));
-    this.wakeForNext();
+    try {
+      await this.backend.store.transaction(() => {
+        const sendings = this.takeDue();
+        this.backend.store.afterCommit(() => {
+          for (const one of sendings) void this.send(one).catch((error) => report("notices for phones", error));
+        });
+        return true;
+      }, "phones");
+    } finally {
+      this.wakeForNext();
+    }
   }
 
-  /** Some of what is to be sent now. Nobody else will send it. */
+  /** Some of what can be sent now. Nobody else will send it. */
   private takeDue(): Sending[] {
-    const { due, subscriptions } = this.data;
+    const { due } = this.data;
     const now = this.backend.clock.now();
+    const unread = new Map<string, number | undefined>();
     const found: Sending[] = [];
     for (const key of due.expired("next", now)) {
       const one = due.get(key)!;
       const takenBy = this.offers.get(key)?.takenBy;
       due.delete(key);
-      this.offers.delete(key);
       if (one.until < now || (one.message && !this.isNews(one.message))) continue;
-      const { accountId, again } = one;
-      const theirs =
-        accountId === EVERYBODY ? subscriptions.entries() : subscriptions.entriesWhere("accountId", accountId);
-      for (const [endpoint, to] of theirs) {
-        if (again && again.endpoint !== endpoint) continue;
-        if (this.isFor(endpoint, to, one) && !takenBy?.has(to.token)) found.push({ key, due: one, endpoint, to });
+      for (const [endpoint, to] of this.phonesFor(key, one)) {
+        const owner = this.ownerOf(endpoint, to, one);
+        if (!owner || takenBy?.has(to.token)) continue;
+        const wait = this.services.waitFor(endpoint);
+        if (wait > 0) due.set(keyFor(key, endpoint), { ...one, endpoint, next: now + wait });
+        else {
+          const { dignity, notice } = one;
+          const whose = `${owner.id}/${dignity}`;
+          if (dignity !== null && !unread.has(whose)) unread.set(whose, this.unreadOf(owner, dignity));
+          found.push({ key, due: { ...one, notice: { ...notice, unread: unread.get(whose) } }, endpoint, to });
+        }
       }
+      if (!due.has(key)) this.offers.delete(key);
     }
     return found;
   }
 
+  /** What goes to everybody comes back until it has reached them all. */
+  private phonesFor(key: string, one: Due): [endpoint: string, to: DeepReadonly<Subscription>][] {
+    const { subscriptions, due } = this.data;
+    if (one.endpoint) {
+      const to = subscriptions.peek(one.endpoint);
+      return to ? [[one.endpoint, to]] : [];
+    }
+    if (one.accountId !== EVERYBODY) return subscriptions.entriesWhere("accountId", one.accountId);
+    const next = subscriptions.readAfter(one.after ?? 0, PORTION);
+    const fits = next.findIndex(([, endpoint]) => this.services.waitFor(endpoint, SHARE) > 0);
+    const some = fits < 0 ? next : next.slice(0, fits);
+    const after = some.at(-1)?.[0] ?? one.after;
+    if (next.length > 0) due.set(key, { ...one, after, next: this.backend.clock.now() + (fits === 0 ? 500 : 0) });
+    return some.map(([, endpoint]) => [endpoint, subscriptions.peek(endpoint)!]);
+  }
+
   /** Nothing reaches a phone once its login is over. */
-  private isFor(endpoint: string, { token, accountId }: DeepReadonly<Subscription>, { dignity, notice }: Due): boolean {
+  private ownerOf(endpoint: string, { token, accountId }: DeepReadonly<Subscription>, { dignity }: Due) {
     const { accounts, sessions } = this.backend.world.account;
     const [session, owner] = [sessions.peek(token), accounts.peek(accountId)];
     const isOver = !session || this.backend.clock.now() - session.lastUsed > LOGIN_LASTS;
     if (isOver || owner?.status !== AccountStatus.active) {
       this.data.subscriptions.delete(endpoint);
-      return false;
+      return undefined;
     }
-    if (dignity !== null && dignity !== session.dignity) return false;
-    if (dignity !== null) notice.unread = this.unreadOf(owner, dignity);
-    return session.dignity === Dignity.jobSeeker || !owner.recruiter?.disabledAt;
+    const isDisabled = session.dignity === Dignity.recruiter && owner.recruiter?.disabledAt;
+    return isDisabled || (dignity !== null && dignity !== session.dignity) ? undefined : owner;
   }
 
   private async send({ key, due, endpoint, to }: Sending): Promise<void> {
-    const outcome = await this.services.send(endpoint, () => this.pack(due, endpoint, to));
+    const outcome = await this.services.send(endpoint, this.pack(due, endpoint, to));
     if (outcome === "taken") return;
     await this.backend.store.transaction(() => {
       if (outcome === "gone") this.data.subscriptions.delete(endpoint);
@@ -173,7 +203,8 @@ export class Phones {
 
   private pack({ notice, until }: Due, endpoint: string, { keys, site }: DeepReadonly<Subscription>) {
     const { headers, body } = generateRequestDetails({ endpoint, keys }, JSON.stringify(notice), {
-      vapidDetails: { subject: site, ...this.keys },
+      vapidDetails: null as never, // signed by the headers
+      headers: this.signatureFor(new URL(endpoint).origin, site),
       TTL: Math.max(0, Math.round((until - this.backend.clock.now()) / 1000)),
       urgency: "high",
       topic: notice.about, // what waits for a phone that is off gives way to the next one, too
@@ -181,12 +212,27 @@ export class Phones {
     return { headers: headers as Record<string, string>, body: new Uint8Array(body!) };
   }
 
+  /** Signing takes longer than all the rest. */
+  private signatureFor(service: string, site: string): Record<string, string> {
+    const whose = `${service} ${site}`;
+    const known = this.signatures.get(whose);
+    if (known && Date.now() - known.at < SIGNED_FOR) return known.headers;
+    const { publicKey, privateKey } = this.keys;
+    const expires = Math.floor((Date.now() + 2 * SIGNED_FOR) / 1000) - 60;
+    const headers = { ...getVapidHeaders(service, site, publicKey, privateKey, "aes128gcm", expires) };
+    this.signatures.set(whose, { at: Date.now(), headers });
+    return headers;
+  }
+
   private tryAgain(key: string, one: Due, endpoint: string): void {
-    const failures = (one.again?.failures ?? 0) + 1;
+    const { due } = this.data;
+    const failures = (one.failures ?? 0) + 1;
     const next = this.backend.clock.now() + (WAITS[failures - 1] ?? Number.POSITIVE_INFINITY);
-    const [about = ""] = key.split(" ");
-    if (next > one.until || this.data.due.has(about)) return; // the next one tells more
-    this.data.due.set(`${about} ${endpoint}`, { ...one, next, again: { endpoint, failures } });
-    this.backend.store.afterCommit(() => this.wake(next - this.backend.clock.now()));
+    if (next > one.until || due.has(key.split(" ")[0]!)) return; // the next one tells more
+    due.set(keyFor(key, endpoint), { ...one, endpoint, failures, next });
+    this.backend.store.afterCommit(() => this.wakeForNext());
   }
 }
+
+/** Of what goes to one address alone, by that of what went to all. */
+const keyFor = (key: string, endpoint: string) => `${key.split(" ")[0]} ${endpoint}`;

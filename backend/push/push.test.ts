@@ -114,10 +114,11 @@ test("an app that runs is told by its own connection, and nothing is pushed to t
   sent = [];
   const offered: object[] = [];
   const line = im.connect((text) => {
-    const said = JSON.parse(text);
-    if (said.type !== "notice") return;
-    offered.push(said);
-    line.receive(JSON.stringify({ type: "taken", n: said.n }));
+    for (const one of JSON.parse(text).news ?? []) {
+      if (!one.notice) continue;
+      offered.push(one);
+      line.receive(JSON.stringify({ type: "taken", n: one.n }));
+    }
   });
   const { hxUname: name, hxPass: password } = seeker.account;
   line.receive(JSON.stringify({ type: "login", name, password, token: seeker.token }));

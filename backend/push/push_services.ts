@@ -13,38 +13,46 @@ export function isPushService(address: string, { hasStandIns }: Pick<Backend, "h
 }
 
 /** Requests at once to one service. */
-const AT_ONCE = 20;
-/** In milliseconds: a service that can't be reached is left alone for so long. */
-const REST = 60_000;
+const AT_ONCE = 40;
+/** In milliseconds: how long one is left alone that is busy, or that nobody reaches. */
+const [BUSY, REST] = [500, 60_000];
 const TIMEOUT = 10_000;
 
 export type Outcome = "taken" | "gone" | "failed";
 
 /** Sends to push services. One that is slow or down holds up none of the others. */
 export class PushServices {
-  private readonly lanes = new Map<string, { running: number; waiting: (() => void)[]; restsUntil: number }>();
+  private readonly known = new Map<string, { running: number; restsUntil: number; answeredAt: number }>();
 
-  /** `pack` is called when it is this one's turn, as it takes its time. */
-  async send(endpoint: string, pack: () => Pick<RequestInit, "headers" | "body">): Promise<Outcome> {
+  private of(endpoint: string) {
     const { origin } = new URL(endpoint);
-    const lane = this.lanes.get(origin) ?? { running: 0, waiting: [], restsUntil: 0 };
-    this.lanes.set(origin, lane);
-    if (lane.running >= AT_ONCE) await new Promise<void>((begin) => lane.waiting.push(begin));
-    else lane.running++;
+    const service = this.known.get(origin) ?? { running: 0, restsUntil: 0, answeredAt: 0 };
+    this.known.set(origin, service);
+    return service;
+  }
+
+  /** For how many milliseconds nothing more should be sent there; 0 for now. `share` of its room may be used. */
+  waitFor(endpoint: string, share = 1): number {
+    const { running, restsUntil } = this.of(endpoint);
+    return running < share * AT_ONCE ? Math.max(0, restsUntil - Date.now()) : BUSY;
+  }
+
+  async send(endpoint: string, { headers, body }: Pick<RequestInit, "headers" | "body">): Promise<Outcome> {
+    const service = this.of(endpoint);
+    const begun = Date.now();
+    service.running++;
     try {
-      if (Date.now() < lane.restsUntil) return "failed";
-      const signal = AbortSignal.timeout(TIMEOUT);
+      const how = { method: "POST", redirect: "manual", signal: AbortSignal.timeout(TIMEOUT) } as const;
       // biome-ignore lint/style/noRestrictedGlobals: no request waits for it
-      const { ok, status } = await fetch(endpoint, { ...pack(), method: "POST", redirect: "error", signal });
+      const { ok, status } = await fetch(endpoint, { headers, body, ...how });
+      service.answeredAt = Date.now();
       if (status === 404 || status === 410) return "gone";
       return ok ? "taken" : "failed";
     } catch {
-      lane.restsUntil = Date.now() + REST;
+      if (service.answeredAt < begun) service.restsUntil = Date.now() + REST;
       return "failed";
     } finally {
-      const next = lane.waiting.shift(); // takes over this one's place
-      if (next) next();
-      else lane.running--;
+      service.running--;
     }
   }
 }

@@ -3,9 +3,16 @@ import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { isPushService } from "./push_services.ts";
 
+/** A browser's keys, of 65 and 16 bytes. */
+const [P256DH, AUTH] = [/^B[\w-]{86}$/, /^[\w-]{22}$/];
+
 /** Where a phone hears of news while the app is closed. */
 export function pushRoutes(backend: Backend): Api {
-  const { subscriptions } = backend.world.push;
+  const { subscriptions, due } = backend.world.push;
+  backend.onAccountDeleted.push(({ id }) => {
+    subscriptions.deleteWhere("accountId", id);
+    due.deleteWhere("accountId", id);
+  });
   const api = new Api();
 
   api.get("/user/phone/noticeKey", (c) => {
@@ -18,12 +25,13 @@ export function pushRoutes(backend: Backend): Api {
     const input = await read(c);
     const endpoint = input.text("endpoint", undefined, 1_000);
     if (!isPushService(endpoint, backend)) refuse("无法向该地址发送通知");
-    const keys = { p256dh: input.text("p256dh", undefined, 100), auth: input.text("auth", undefined, 50) };
+    const keys = { p256dh: input.text("p256dh"), auth: input.text("auth") };
+    if (!P256DH.test(keys.p256dh) || !AUTH.test(keys.auth)) refuse("无法向该地址发送通知");
     const origin = c.req.header("Origin") ?? "";
     const site = /^https:/.test(origin) && URL.canParse(origin) ? origin : "mailto:nobody@localhost";
-    const known = subscriptions.peek(endpoint);
-    const isSame = known?.token === token && known.keys.auth === keys.auth && known.site === site;
-    if (!isSame) subscriptions.set(endpoint, { accountId: account.id, token, site, keys });
+    for (const [other, one] of subscriptions.entriesWhere("accountId", account.id))
+      if (one.token === token && other !== endpoint) subscriptions.delete(other); // a login is on one phone
+    subscriptions.set(endpoint, { accountId: account.id, token, site, keys });
     return ok();
   });
 

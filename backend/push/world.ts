@@ -23,8 +23,11 @@ export interface Due {
   /** When it goes out, and until when that makes sense. */
   next: number;
   until: number;
-  /** It goes to this address alone, which has failed so many times. */
-  again?: { endpoint: string; failures: number };
+  /** It goes to this address alone, where it has failed so many times. */
+  endpoint?: string;
+  failures?: number;
+  /** How far among all phones it has come, if it goes to everybody. */
+  after?: number;
 }
 
 export const pushTables = (store: Store) => ({

@@ -5,7 +5,6 @@ import { DAY } from "../clock.ts";
 import { Api } from "../contract.ts";
 import { peopleNamed, whoIs } from "../desk/named.ts";
 import type { DeskAction } from "../desk/sections.ts";
-import { EVERY_NAME } from "../im/hub.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { GONE } from "../market/membership.ts";
@@ -34,7 +33,7 @@ export interface News extends Pick<Notice, "type" | "about" | "isWritten"> {
 
 /** Sends a notification to somebody, or to `EVERYBODY`. Open apps get the event `system_notification`. */
 export function notify(backend: Backend, userId: number, news: News): void {
-  const { world, clock, im, nextId } = backend;
+  const { world, clock, nextId } = backend;
   const reader = world.account.accounts.peek(userId);
   if (userId !== EVERYBODY && reader?.status !== AccountStatus.active) return;
   const id = nextId();
@@ -43,9 +42,8 @@ export function notify(backend: Backend, userId: number, news: News): void {
   const body = { customEvent: "system_notification", customExts: {} };
   const to = reader?.hxUname ?? "";
   const message = { id: `notice-${id}`, from: "system", to, time: Date.now(), type: "custom", body, ext: {} };
-  im.push(reader ? to : EVERY_NAME, { message });
-  const about = `notice-${id}`;
-  backend.phones.tell(reader ?? EVERYBODY, { about, title: news.title, body: news.content, dignity: null, lasts: DAY });
+  const told = { about: `notice-${id}`, title: news.title, body: news.content, dignity: null, lasts: DAY };
+  backend.phones.tell(reader ?? EVERYBODY, { message }, told);
 }
 
 /** Older notices count as read. */

@@ -41,9 +41,6 @@ export const MessageManager = {
   },
 
   loginOutHX(): Promise<void> {
-    void phoneNews()
-      .then(({ forgetNews }) => forgetNews())
-      .catch(() => {});
     return inOrder(() => imClient.logout());
   },
 

@@ -9,18 +9,22 @@ import { phoneNotices } from "@/platform/notices/phone_notices";
 
 const CHAT = "chat-";
 
+/** Of the login before. */
+let ending: Promise<unknown> = Promise.resolve();
+
 /** Has the server tell this phone of news while the app is closed, if the user allows it. That ends with the login. */
 export async function takeNews(): Promise<void> {
   if (!phoneNotices.isAllowed) return;
+  await ending;
   const { responseData: key } = await PhoneApi.getNoticeKey();
   const address = key && (await phoneNotices.address(key));
   if (address) await PhoneApi.takeNotices(address);
 }
 
-/** Another account may sign in next. */
-export function forgetNews() {
+/** The login is over: nobody reads here what comes for it, also if the server has yet to hear of that. */
+export function endNews() {
   phoneNotices.setUnread(0);
-  void phoneNotices.remove(() => true);
+  ending = Promise.allSettled([phoneNotices.remove(() => true), phoneNotices.end()]);
 }
 
 // An app that still runs needs no push service, which many phones can't reach: what isn't in sight is shown from here.

@@ -72,7 +72,9 @@ export class ProfileController {
     this.stored.token = token || null;
     if (token) StorageManager.saveToken(token);
     else StorageManager.clearToken();
-    if (left && left !== token) void endLogin(left);
+    if (!left || left === token) return;
+    void endLogin(left);
+    void import("./phone_news").then(({ endNews }) => endNews()).catch(() => {});
   }
 
   get roleType() {

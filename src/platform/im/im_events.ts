@@ -56,7 +56,7 @@ export class Reconnected {}
 /** There is no socket, but polling works. */
 export class ServerReached {}
 
-/** News for a phone that doesn't have the app in sight, in this role or in both (null). Whoever takes it tells `imClient.takeNotice`. */
+/** What to show of an event while the app isn't in sight, in this role or in both (null). Whoever takes it tells `imClient.takeNotice`. */
 export class NoticeOffered {
   constructor(
     readonly n: number,

@@ -47,6 +47,8 @@ interface News {
   message?: ImMessage;
   read?: string[];
   gone?: number;
+  notice?: PhoneNotice;
+  dignity?: number | null;
 }
 
 type ServerMessage =
@@ -54,8 +56,7 @@ type ServerMessage =
   | { type: "refused" | "pong" }
   | { type: "ready"; n: number }
   | { type: "news"; news: News[] }
-  | { type: "chats"; read: string | null; changed: string | null }
-  | { type: "notice"; n: number; dignity: number | null; notice: PhoneNotice };
+  | { type: "chats"; read: string | null; changed: string | null };
 
 /**
  * Heartbeat, in milliseconds: after this long without a message the socket is pinged. More often would wake the phone's radio
@@ -184,7 +185,6 @@ export class SocketClient implements ImClient {
       this.user = null; // no retry: the same login would be refused again
     } else if (message.type === "news") this.take(message.news);
     else if (message.type === "signal") this.events.fire(new Signalled(message.channel, message.data));
-    else if (message.type === "notice") this.events.fire(new NoticeOffered(message.n, message.dignity, message.notice));
     else if (message.type === "chats") this.events.fire(new ConversationsUpdated(message.read, message.changed));
   }
 
@@ -194,6 +194,8 @@ export class SocketClient implements ImClient {
     if (messages.length > 0) this.events.fire(new MessagesReceived(messages));
     if (read.length > 0) this.events.fire(new MessagesRead(read));
     for (const { gone } of news) if (gone !== undefined) this.events.fire(new ChatGone(gone));
+    for (const { n, notice, dignity = null } of news)
+      if (notice) this.events.fire(new NoticeOffered(n, dignity, notice));
     this.last = Math.max(news.at(-1)?.n ?? 0, this.last ?? 0); // what goes to everybody may come late
   }
 

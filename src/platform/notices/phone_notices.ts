@@ -32,6 +32,11 @@ export const phoneNotices = {
     return endpoint && keys ? { endpoint, p256dh: keys.p256dh ?? "", auth: keys.auth ?? "" } : null;
   },
 
+  /** Nothing more is pushed to this phone, also if the server can't be told. */
+  async end() {
+    await (await (await workers?.getRegistration())?.pushManager.getSubscription())?.unsubscribe();
+  },
+
   /** Shows one from here. False where nothing can. */
   async show(notice: PhoneNotice): Promise<boolean> {
     const worker = phoneNotices.isAllowed && (await workers?.getRegistration())?.active;

@@ -22,9 +22,7 @@ export async function openNews(about: string): Promise<void> {
 }
 
 /** The app was opened by such a tap. */
-export function followNews(link: string) {
-  const about = new URLSearchParams(link).get("news");
-  if (!about) return;
+export function followNews(about: string) {
   history.replaceState(null, "", location.pathname);
   if (find(ProfileController).isLogin) void openNews(about);
 }
