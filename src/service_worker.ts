@@ -18,6 +18,7 @@ declare const self: {
   registration: {
     unregister(): Promise<boolean>;
     showNotification(title: string, options: object): Promise<void>;
+    getNotifications(): Promise<Tapped["notification"][]>;
   };
   clients: {
     claim(): Promise<void>;
@@ -143,7 +144,9 @@ const appWindows = async () =>
 /** Whoever has the app in sight sees the news there. */
 async function tell({ about, title, body, unread }: PhoneNotice) {
   if ((await appWindows()).some(({ visibilityState }) => visibilityState === "visible")) return;
-  if (unread) void self.navigator.setAppBadge?.(unread);
+  if (unread !== undefined) void self.navigator.setAppBadge?.(unread);
+  const isReadElsewhere = (tag: string) => unread === 0 && tag.startsWith("chat-") && tag !== about;
+  for (const one of await self.registration.getNotifications()) if (isReadElsewhere(one.tag)) one.close();
   await self.registration.showNotification(title, { body, tag: about, renotify: true, icon: "/icon-192.png" });
 }
 

@@ -146,15 +146,15 @@ export class Phones {
       due.delete(key);
       if (one.until < now || (one.message && !this.isNews(one.message))) continue;
       for (const [endpoint, to] of this.phonesFor(key, one)) {
-        const owner = this.ownerOf(endpoint, to, one);
-        if (!owner || takenBy?.has(to.token)) continue;
+        const reader = this.readerOf(endpoint, to, one);
+        if (!reader || takenBy?.has(to.token)) continue;
         const wait = this.services.waitFor(endpoint);
         if (wait > 0) due.set(keyFor(key, endpoint), { ...one, endpoint, next: now + wait });
         else {
-          const { dignity, notice } = one;
+          const { owner, dignity } = reader;
           const whose = `${owner.id}/${dignity}`;
-          if (dignity !== null && !unread.has(whose)) unread.set(whose, this.unreadOf(owner, dignity));
-          found.push({ key, due: { ...one, notice: { ...notice, unread: unread.get(whose) } }, endpoint, to });
+          if (one.accountId !== EVERYBODY && !unread.has(whose)) unread.set(whose, this.unreadOf(owner, dignity));
+          found.push({ key, due: { ...one, notice: { ...one.notice, unread: unread.get(whose) } }, endpoint, to });
         }
       }
       if (!due.has(key)) this.offers.delete(key);
@@ -179,7 +179,7 @@ export class Phones {
   }
 
   /** Nothing reaches a phone once its login is over. */
-  private ownerOf(endpoint: string, { token, accountId }: DeepReadonly<Subscription>, { dignity }: Due) {
+  private readerOf(endpoint: string, { token, accountId }: DeepReadonly<Subscription>, { dignity }: Due) {
     const { accounts, sessions } = this.backend.world.account;
     const [session, owner] = [sessions.peek(token), accounts.peek(accountId)];
     const isOver = !session || this.backend.clock.now() - session.lastUsed > LOGIN_LASTS;
@@ -188,7 +188,8 @@ export class Phones {
       return undefined;
     }
     const isDisabled = session.dignity === Dignity.recruiter && owner.recruiter?.disabledAt;
-    return isDisabled || (dignity !== null && dignity !== session.dignity) ? undefined : owner;
+    const isMeant = !isDisabled && (dignity === null || dignity === session.dignity);
+    return isMeant ? { owner, dignity: session.dignity } : undefined;
   }
 
   private async send({ key, due, endpoint, to }: Sending): Promise<void> {

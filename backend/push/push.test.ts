@@ -53,7 +53,7 @@ test("a closed phone hears who has written, and how it begins; several words are
   const company = world.market.companies.get(recruiter.account.recruiter!.corporationId!)!.abbreviation;
   const { chatSessionId } = await say(seeker, "您好");
   await say(recruiter, "您好！");
-  await say(recruiter, "明天10点来面试，到了打13803160001，验证码123456，工资8000-12000元");
+  await say(recruiter, "明天10点来码头路1088号，到了打13803160001，验证码123456，月薪8000-10000 13薪");
   await later();
   const about = `chat-${chatSessionId}`;
   expect(sent).toHaveLength(2);
@@ -62,7 +62,7 @@ test("a closed phone hears who has written, and how it begins; several words are
     notice: {
       about,
       title: `${recruiter.account.recruiter!.outName}（${company}）`,
-      body: "明天10点来面试，到了打***，验证码***，工资8000-12000元",
+      body: "明天10点来码头路1088号，到了打***，验证码***，月薪8000-10000 13薪",
       unread: expect.any(Number),
     },
   });

@@ -13,6 +13,8 @@ export const phoneNotices = {
   isPossible: !!workers && !!window_ && "PushManager" in window_ && "Notification" in window_,
   /** An iPhone's app gets there by hand. */
   needsHomeScreen: device.isIOS && !device.isOnHomeScreen,
+  /** An iPhone's app on the home screen knows nothing of what was asked in the browser before. */
+  isOnIphonesScreen: device.isIOS && device.isOnHomeScreen,
   wayToHomeScreen: "请在Safari中点“分享”按钮，选择“添加到主屏幕”，再从主屏幕打开汐岚职选",
   get isAllowed(): boolean {
     return phoneNotices.isPossible && Notification.permission === "granted";
