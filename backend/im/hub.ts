@@ -11,7 +11,11 @@ import type { Store } from "../store/store.ts";
  * A stored event for a phone: a message, the ids of messages that the other side has read, or a chat that was deleted. With its notice, for
  * one of the two roles or for both (null), it is news also for who doesn't have the app in sight.
  */
-type News = (Message | { read: string[] } | { gone: number }) & { notice?: PhoneNotice; dignity?: Dignity | null };
+type News = (Message | { read: string[] } | { gone: number }) & Partial<Shown>;
+interface Shown {
+  notice: PhoneNotice;
+  dignity: Dignity | null;
+}
 export type Message = { message: { from?: string; [field: string]: unknown } };
 
 /** Events that phones may still have to catch up on, by number. */
@@ -107,12 +111,12 @@ export class ImHub {
     };
   }
 
-  /** Sends an event to all devices of a name, or of `EVERY_NAME`, now or when they reconnect. Returns its number. */
-  push(to: string, news: News): number {
+  /** Sends an event to all devices of a name, or of `EVERY_NAME`, now or when they reconnect. Returns its number. `shown` isn't stored. */
+  push(to: string, news: News, shown?: Shown): number {
     const n = this.nextNumber();
     this.kept.set(n, { n, to, from: ("message" in news && news.message.from) || null, news });
     this.dropOld(to);
-    const said = { type: "news", news: [{ n, ...news }] };
+    const said = { type: "news", news: [{ n, ...news, ...shown }] };
     // Never before it is stored.
     this.store.afterCommit(() => {
       if (to === EVERY_NAME) void this.sayToAll(said).catch((error) => report("broadcast", error));

@@ -94,7 +94,9 @@ export class Phones {
     if (!told) return void im.push(name, event);
     const { about, dignity, message, lasts } = told;
     const notice = { about, title: short(told.title), body: short(told.body) };
-    const n = im.push(name, { ...event, notice, dignity });
+    const shown = { notice, dignity };
+    // The system's notices may name people, who may cancel their account: they have a table of their own.
+    const n = message ? im.push(name, { ...event, ...shown }) : im.push(name, event, shown);
     if (to !== EVERYBODY && this.data.subscriptions.count("accountId", accountId) === 0) return;
     const now = clock.now();
     const key = `${accountId}/${about}`;
