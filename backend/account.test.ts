@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from "vitest";
+import { consoleErrors } from "../src/testing/console_errors.ts";
 import { completeStep } from "./account/accounts.ts";
 import { accountRoutes } from "./account/routes.ts";
 import type { Texter } from "./account/sms.ts";
@@ -170,6 +171,21 @@ describe("SMS codes", () => {
     });
     expect(sent[0]).toMatchObject({ message: "login", values: { code, minutes: "5" } });
     expect(store.select("SELECT body FROM texts")).toEqual([]);
+  });
+
+  test("that couldn't be sent don't count, and whoever has asked reads so", async () => {
+    let isBroken = true;
+    const texter = async () => {
+      if (isBroken) throw new Error("no credit");
+    };
+    const { call } = tryOut(newBackend({ texter }));
+    const ask = async () => (await call("POST", "/login/phone", { dignity: 1, phone: PHONE })).msg;
+    const answers = new Set<string>();
+    for (let times = 0; times < 30; times++) answers.add(await ask());
+    expect([...answers]).toEqual(["短信发送失败，请稍后再试"]);
+    expect(consoleErrors()).toHaveLength(30);
+    isBroken = false;
+    expect(await ask()).toBe("操作成功");
   });
 
   test("of one purpose do not serve another", async () => {

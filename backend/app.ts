@@ -103,6 +103,8 @@ export function createBackend({
   keepFileUses(world, store);
   keepMarketLists(world, store);
   if (!facts.has("lastId")) facts.set("lastId", FIRST_ID - 1);
+  // After a restore phones may still know what had the next numbers: no server gives one out each second.
+  if (!standIns) facts.set("lastId", Math.max(facts.get("lastId")!, Math.floor(now() / 1000)));
   const imAccount = (name: string, password: string, token: string) => {
     const account = world.account.accounts.peek(world.account.sessions.peek(token)?.accountId ?? 0);
     return account?.hxUname === name && account.hxPass === password ? account.id : undefined;

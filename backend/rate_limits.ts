@@ -69,6 +69,13 @@ export class RateLimit {
     }
   }
 
+  /** What was counted didn't happen. */
+  giveBack(who: number | string | undefined): void {
+    const mine = who === undefined ? undefined : this.known.get(who);
+    if (mine && mine.amount > 0) mine.amount--;
+    this.longer?.giveBack(who);
+  }
+
   /** Resets the counter. */
   forget(who: number | string): void {
     this.known.delete(who);

@@ -8,11 +8,12 @@ const renamed = (text: string) => text.replace(/(-[\w-]{8})\.(js|css)\b/g, "$1.n
 
 /**
  * The app on a port of its own, where it can get a new version. The server then has no script of the old one any more. Returns the
- * address, what brings the new version, and what ends it.
+ * address, what brings the new version, what moves the app to another address, and what ends it.
  */
 export async function serveVersions() {
   const port = Number(process.env.APP_PORT);
   let isNext = false;
+  let hasMoved = false;
 
   const textOf = async (path: string) => renamed(await (await fetch(`http://localhost:${port}${path}`)).text());
 
@@ -38,6 +39,7 @@ export async function serveVersions() {
 
   const server = createServer((asked, reply) => {
     const path = asked.url!;
+    if (hasMoved) return reply.writeHead(301, { Location: `http://localhost:${port}${path}` }).end();
     if (isNext && /^\/(index\.html|service_worker\.js|assets\/.*\.(js|css))?$/.test(path)) void answerNext(path, reply);
     else passOn(asked, reply);
   });
@@ -46,6 +48,10 @@ export async function serveVersions() {
     address: `http://localhost:${(server.address() as AddressInfo).port}/`,
     update: () => {
       isNext = true;
+    },
+    /** To another name, to which the old one leads. */
+    move: () => {
+      hasMoved = true;
     },
     close: () => server.close().closeAllConnections(),
   };

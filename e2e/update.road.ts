@@ -108,6 +108,16 @@ test("a message that waits for the line outlives an update, and whoever would lo
   close();
 });
 
+test("a phone that keeps the app follows it to another name", async ({ context }) => {
+  const { address, move, close } = await serveVersions();
+  const page = await enterKept(context, address, "13903160134");
+  move();
+  await page.goto(address);
+  await expect.poll(() => new URL(page.url()).port).toBe(process.env.APP_PORT);
+  await expect(page.getByText("同意", { exact: true }).last()).toBeVisible();
+  close();
+});
+
 test("where the phone keeps no copy of the app, whoever taps what only the new version has is told what opening that takes", async ({
   browser,
 }) => {

@@ -117,9 +117,14 @@ async function tidy(opened: string) {
   } else await dropOlder();
 }
 
-/** A server that has no such script, such as an older version or the one for development, gets its app through again. */
+/**
+ * A server that has no such script, such as an older version or the one for development, gets its app through again. So does one that has
+ * moved to another name.
+ */
 async function isUnwanted(): Promise<boolean> {
-  const reply = await fetch("/service_worker.js", { method: "HEAD", cache: "no-store" }).catch(() => null);
+  const asked = fetch("/service_worker.js", { method: "HEAD", cache: "no-store", redirect: "manual" });
+  const reply = await asked.catch(() => null);
+  if (reply?.type === "opaqueredirect") return true;
   // Those answer with the first page; an error may be the proxy's.
   return !!reply?.ok && !/javascript/.test(reply.headers.get("Content-Type") ?? "");
 }

@@ -1,8 +1,9 @@
 import { Dignity, NoticeType, PostStatus } from "../../src/shared/codes.ts";
 import { quote, say } from "../../src/shared/sentence.ts";
 import { Chats } from "../chat/chats.ts";
+import { HOUR } from "../clock.ts";
 import { Orders } from "../coins/orders.ts";
-import { cancelInTurns, cancelPending } from "../interviews/cancel_pending.ts";
+import { cancelInTurns, cancelPending, TITLES } from "../interviews/cancel_pending.ts";
 import type { Backend } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { realNameOf, recruits } from "../market/membership.ts";
@@ -82,6 +83,16 @@ function isStillWithHeir(
   return heir?.id === administrator.id && recruiter?.appointed === heir.appointed;
 }
 
+/** Whoever has read why their interviews were called off reads that it was wrong. */
+function tellPartners(backend: Backend, { id }: Account, since: number): void {
+  const all = backend.world.support.notices.peekWhere("about.id", id);
+  const told = all.filter(({ title, at }) => title === TITLES.closed && at >= since - HOUR); // some had been told ahead of it
+  for (const [userId, { about }] of new Map(told.map((one) => [one.userId, one]))) {
+    const content = say`经重新核实，${quote(about!.name)}的账号封禁已撤销。已取消的面试不会恢复，如仍有意向，请重新约定。`;
+    notify(backend, userId, { type: NoticeType.system, title: say`对方账号已恢复`, content, about });
+  }
+}
+
 /**
  * Lifts a ban: they can sign in, their chat cards run on, and they are back in their company with their posts; also as its
  * administrator, unless whoever has taken over has handed that on.
@@ -99,6 +110,7 @@ export function unbanAccount(backend: Backend, account: Account): void {
     if (isTaken) account[key] = null;
   }
   new Orders(backend).keepUnspent(account.id);
+  tellPartners(backend, account, closed?.at ?? 0);
   if (closed?.at) new Cards(backend).runOn(account, closed.at);
   const company = companyId && backend.world.market.companies.peek(companyId);
   if (!company || account.recruiter?.corporationId) return;

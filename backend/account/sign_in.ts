@@ -43,7 +43,7 @@ export function signInRoutes(backend: Backend): Api {
   api.post("/login/phone", async (c) => {
     const input = await read(c);
     const dignity = readDignity(input);
-    return ok({ v: ticketFor(sendCode(backend, c, input.text("phone"), "login"), dignity) });
+    return ok({ v: ticketFor(await sendCode(backend, c, input.text("phone"), "login"), dignity) });
   });
 
   api.post("/login/checkcode", async (c) => {
@@ -115,7 +115,7 @@ export function signInRoutes(backend: Backend): Api {
   api.post("/login/apple/bindPhone", bindApple);
 
   api.get("/sms/bind", async (c) => {
-    sendCode(backend, c, (await read(c)).text("phone"), "bind");
+    await sendCode(backend, c, (await read(c)).text("phone"), "bind");
     return ok({});
   });
 
@@ -124,14 +124,14 @@ export function signInRoutes(backend: Backend): Api {
     if ((await read(c)).text("phone") !== account.phone) refuse("请使用当前账号绑定的手机号");
     new Members(backend).mustBeFree(account);
     mustBeSettled(backend, account);
-    sendCode(backend, c, account.phone, "logoff");
+    await sendCode(backend, c, account.phone, "logoff");
     return ok({});
   });
 
-  api.get("/sms/changeAd", (c) => {
+  api.get("/sms/changeAd", async (c) => {
     const me = caller(backend, c);
     new Market(backend).companyToManage(me);
-    sendCode(backend, c, me.account.phone, "admin");
+    await sendCode(backend, c, me.account.phone, "admin");
     return ok();
   });
 

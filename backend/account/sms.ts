@@ -98,20 +98,49 @@ export function sendText<Name extends MessageName>(
   message: Name,
   given: Values<Name>,
 ): void {
+  void send(backend, phone, message, given);
+}
+
+/** Tells whether it has gone out. */
+function send<Name extends MessageName>(
+  backend: Backend,
+  phone: string,
+  message: Name,
+  given: Values<Name>,
+): Promise<boolean> {
   const { world, clock, store, nextId, texter } = backend;
   const { text, link, values } = written(message, given);
   const { code = "" } = values;
   if (!texter || !code) world.account.texts.set(nextId(), { phone, text, link, code, at: clock.now() });
-  if (!texter) return;
+  if (!texter) return Promise.resolve(true);
   const fail = (error: unknown) => {
     report("text message", error);
     failures.set(texter, [...failedTexts(backend), clock.now()]);
+    return false;
   };
-  store.afterCommit(() => void texter({ phone, text, link, message, values }).catch(fail));
+  return new Promise((tell) =>
+    store.afterCommit(() => tell(texter({ phone, text, link, message, values }).then(() => true, fail))),
+  );
+}
+
+/** For who waits for it: others have their turns until it has gone out, and records have to be fetched anew. `undo` what counts if it hasn't. */
+export async function mustSend<Name extends MessageName>(
+  backend: Backend,
+  phone: string,
+  message: Name,
+  given: Values<Name>,
+  undo: () => void,
+): Promise<void> {
+  const sending = send(backend, phone, message, given);
+  if (backend.texter) await backend.store.yieldLock(() => sending);
+  if (await sending) return;
+  undo();
+  backend.store.commit();
+  refuse("短信发送失败，请稍后再试");
 }
 
 /** Sends a text message with a code; the result names it. Whoever asks within the minute goes on with the text that is on its way. */
-export function sendCode(backend: Backend, c: Context, sentPhone: string, purpose: CodePurpose): string {
+export async function sendCode(backend: Backend, c: Context, sentPhone: string, purpose: CodePurpose): Promise<string> {
   const { world, clock, limits } = backend;
   const phone = phoneOrRefuse(sentPhone);
   const asker = askerOf(c);
@@ -121,11 +150,13 @@ export function sendCode(backend: Backend, c: Context, sentPhone: string, purpos
   const [last, known] = codes.entriesWhere("phone", phone).findLast(([, one]) => one.purpose === purpose) ?? [];
   // Who has used one may have the next at once.
   if (last && known && clock.age(known.sentAt) < MINUTE && !hasSignedIn(backend, known)) return last;
-  if (!isTrustedDevice(backend, asker, phone) && asker.address) {
-    limits.texts.take(asker.address);
-    limits.textsFromOne.take(`${asker.address} ${phone}`);
-  }
-  limits.textsTo.take(whose(backend, asker, phone));
+  const { address } = isTrustedDevice(backend, asker, phone) ? {} : asker;
+  const counted = [
+    [limits.texts, address],
+    [limits.textsFromOne, address && `${address} ${phone}`],
+    [limits.textsTo, whose(backend, asker, phone)],
+  ] as const;
+  for (const [limit, who] of counted) limit.take(who);
   texts.deleteExpired("at", now - DAY);
   const isOpen = known?.token === null;
   const before = isOpen ? known.sent : [];
@@ -136,7 +167,12 @@ export function sendCode(backend: Backend, c: Context, sentPhone: string, purpos
   const id = (isOpen && last) || secret();
   codes.set(id, { phone, purpose, sent, sentAt: now, token: null });
   const minutes = Math.floor((since + CODE_LASTS - now) / MINUTE);
-  sendText(backend, phone, purpose, { code: ours(code), minutes });
+  await mustSend(backend, phone, purpose, { code: ours(code), minutes }, () => {
+    for (const [limit, who] of counted) limit.giveBack(who);
+    if (codes.peek(id)?.sentAt !== now) return; // another one has been asked for meanwhile
+    if (isOpen) codes.set(id, { ...known, sent: before });
+    else codes.delete(id);
+  });
   return id;
 }
 

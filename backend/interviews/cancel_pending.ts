@@ -11,7 +11,7 @@ import { Interviews } from "./interviews.ts";
 /** Older interviews aren't mentioned to the other side. */
 const MATTERS_FOR = 730 * DAY;
 
-const TITLES = { left: say`对方已不再负责招聘`, closed: say`对方账号已被封禁` };
+export const TITLES = { left: say`对方已不再负责招聘`, closed: say`对方账号已被封禁` };
 
 /** For so long whoever was told of it isn't told again. */
 const TOLD_FOR = HOUR;

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { type Dignity, InterviewStatus, SignIn } from "../../src/shared/codes.ts";
 import { TOO_LITTLE_MONEY } from "../../src/shared/pay_type.ts";
+import { banAccount, unbanAccount } from "../account/ban.ts";
 import { cancelAccount } from "../account/cancel_account.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
@@ -914,4 +915,18 @@ test("an offer follows an interview that was held, also where a second invitatio
   }
   const { offerRecordId } = say(2, "offer_initiator");
   expect(inChat()).toMatchObject({ offerRecordId, offerStatus: 1 });
+});
+
+test("who has read that the other one was banned reads that it was wrong, once each time", async () => {
+  const { say, invite, world, to, seekerId, store, ...back } = await twoPeople();
+  const told = () => noticesOf({ ...back, world, store }, seekerId).map(({ title }) => title);
+  const before = told().length;
+  for (const times of [1, 2]) {
+    say(1, "interview_agree", { interviewRecordId: invite() });
+    banAccount({ ...back, world, store }, world.account.accounts.get(to.id)!);
+    unbanAccount({ ...back, world, store }, world.account.accounts.get(to.id)!);
+    expect(told().slice(0, -before || undefined)).toHaveLength(2 * times);
+    expect(told()[0]).toBe("对方账号已恢复");
+    back.clock.advance(2 * HOUR);
+  }
 });

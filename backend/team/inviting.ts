@@ -3,7 +3,7 @@ import { Category, Dignity, NoticeType } from "../../src/shared/codes.ts";
 import { ours, quote, say } from "../../src/shared/sentence.ts";
 import { addIdentity, emailOrRefuse, openSession, phoneOrRefuse } from "../account/accounts.ts";
 import { personsName, provenName } from "../account/names.ts";
-import { sendText, written } from "../account/sms.ts";
+import { mustSend, written } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
 import { MINUTE } from "../clock.ts";
 import { Api } from "../contract.ts";
@@ -65,11 +65,20 @@ export function invitingRoutes(backend: Backend): Api {
     const sent = world.account.texts.where("phone", phone).findLast((one) => one.text.includes(`】${invites}`));
     if (sent && clock.age(sent.at) < MINUTE)
       return sent.text === written("invited", values).text ? ok() : refuse("邀请发送过于频繁，请1分钟后再试");
-    backend.limits.invitations.take(`${company.id} ${phone}`);
-    backend.limits.invitationsOfAll.take(phone);
-    backend.limits.texts.take(me.account.phone);
-    invitations.deliver(code, invitation);
-    sendText(backend, phone, "invited", values);
+    const { limits } = backend;
+    const counted = [
+      [limits.invitations, `${company.id} ${phone}`],
+      [limits.invitationsOfAll, phone],
+      [limits.texts, me.account.phone],
+    ] as const;
+    for (const [limit, who] of counted) limit.take(who);
+    await mustSend(backend, phone, "invited", values, () => {
+      for (const [limit, who] of counted) limit.giveBack(who);
+      const [key] = world.account.texts.entriesWhere("phone", phone).at(-1) ?? [];
+      if (key) world.account.texts.delete(key); // or it would count as sent
+    });
+    const still = world.team.invitations.get(code);
+    if (still) invitations.deliver(code, still);
     return ok();
   });
 
