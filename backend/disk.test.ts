@@ -51,17 +51,17 @@ test("another program that opens and closes the database beside the server, as a
     backend.store.commit();
   };
   const lastIdIn = (copy: string) => openBackend(copy, { sample: false }).backend.world.facts.get("lastId");
-  work(200_001);
+  work(9_000_000_001);
   const saved = newFolder();
   const save = `const db = new (require("libsql"))("data.sqlite"); db.exec("VACUUM INTO '${saved}/data.sqlite'"); db.close()`;
   execFileSync(process.execPath, ["-e", save], {
     cwd: folder,
     env: { NODE_PATH: join(process.cwd(), "node_modules") },
   });
-  work(200_002);
+  work(9_000_000_002);
   const killed = newFolder();
   cpSync(folder, killed, { recursive: true });
-  expect([saved, killed].map(lastIdIn)).toEqual([200_001, 200_002]);
+  expect([saved, killed].map(lastIdIn)).toEqual([9_000_000_001, 9_000_000_002]);
 });
 
 test("data that has been damaged or lost is no reason to begin anew", () => {
