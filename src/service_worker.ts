@@ -42,7 +42,7 @@ interface Window {
   postMessage(message: object): void;
 }
 interface Tapped {
-  notification: { tag: string; close(): void };
+  notification: { tag: string; data?: string; close(): void };
 }
 interface Installing {
   waitUntil(work: Promise<unknown>): void;
@@ -147,12 +147,15 @@ const appWindows = async () =>
   );
 
 /** Whoever has the app in sight sees the news there. */
-async function tell({ about, title, body, unread }: PhoneNotice) {
+async function tell({ about, id, title, body, unread }: PhoneNotice) {
   if ((await appWindows()).some(({ visibilityState }) => visibilityState === "visible")) return;
   if (unread !== undefined) void self.navigator.setAppBadge?.(unread);
+  const shown = await self.registration.getNotifications();
   const isReadElsewhere = (tag: string) => unread === 0 && tag.startsWith("chat-") && tag !== about;
-  for (const one of await self.registration.getNotifications()) if (isReadElsewhere(one.tag)) one.close();
-  await self.registration.showNotification(title, { body, tag: about, renotify: true, icon: "/icon-192.png" });
+  for (const one of shown) if (isReadElsewhere(one.tag)) one.close();
+  const isKnown = id !== undefined && shown.some(({ data }) => data === id);
+  const looks = { body, tag: about, data: id, renotify: !isKnown, icon: "/icon-192.png" };
+  await self.registration.showNotification(title, looks);
 }
 
 self.addEventListener("notificationclick", (event) => {

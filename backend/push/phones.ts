@@ -12,8 +12,8 @@ import type { Due, Subscription } from "./world.ts";
 
 /** An app that runs takes news within this time, and shows them by itself if it isn't in sight: then nothing is pushed. */
 const PATIENCE = 1_500;
-/** After each failure. The first one is for calls, which ring for a minute. */
-const WAITS = [5_000, MINUTE, 5 * MINUTE, 30 * MINUTE, 2 * HOUR];
+/** After each failure. The first ones are for calls, which ring for a minute. */
+const WAITS = [5_000, 15_000, 30_000, 5 * MINUTE, 30 * MINUTE, 2 * HOUR];
 /** What goes to everybody leaves others half of each service's room, and takes so many phones at a time. */
 const [SHARE, PORTION] = [0.5, 50];
 /** Services take signatures for a day. */
@@ -93,7 +93,7 @@ export class Phones {
     const [accountId, name] = to === EVERYBODY ? [EVERYBODY, EVERY_NAME] : [to.id, to.hxUname];
     if (!told) return void im.push(name, event);
     const { about, dignity, message, lasts } = told;
-    const notice = { about, title: short(told.title), body: short(told.body) };
+    const notice = { about, id: message, title: short(told.title), body: short(told.body) };
     const shown = { notice, dignity };
     // The system's notices may name people, who may cancel their account: they have a table of their own.
     const n = message ? im.push(name, { ...event, ...shown }) : im.push(name, event, shown);

@@ -61,6 +61,7 @@ test("a closed phone hears who has written, and how it begins; several words are
     to: "seeker",
     notice: {
       about,
+      id: expect.any(String),
       title: `${recruiter.account.recruiter!.outName}（${company}）`,
       body: "明天10点来码头路1088号，到了打***，验证码***，月薪8000-10000 13薪",
       unread: expect.any(Number),
@@ -68,7 +69,7 @@ test("a closed phone hears who has written, and how it begins; several words are
   });
   expect(sent).toContainEqual({
     to: "recruiter",
-    notice: { about, title: seeker.account.nickName, body: "您好", unread: expect.any(Number) },
+    notice: { about, id: expect.any(String), title: seeker.account.nickName, body: "您好", unread: expect.any(Number) },
   });
 });
 

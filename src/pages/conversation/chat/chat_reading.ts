@@ -5,6 +5,7 @@ import { pause } from "@/core/pause";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import { MessageApi } from "@/net/apis/message_api";
 import { device } from "@/platform/device/device";
+import { phoneNotices } from "@/platform/notices/phone_notices";
 import type { ChatSendController } from "./chat_send_controller";
 
 /** What the other side says in this time is read in one go. */
@@ -36,6 +37,7 @@ export class ChatReading {
     if (!own || !peer || unread.length === 0 || !isAtEnd || navigator.page !== page || !device.isInSight()) return;
     const reply = await MessageApi.readMessageChatDetail(own, peer).catch(() => null);
     if (reply?.isSuccess) history.markRead(unread.map(({ msgId }) => msgId));
+    void phoneNotices.remove((about) => about === `chat-${history.sessionId}`);
     void MessageManager.getUnReadCount();
   }
 
