@@ -1,9 +1,10 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import type { Dignity } from "../../src/shared/codes.ts";
 import { ours, quote, say } from "../../src/shared/sentence.ts";
+import { createBackend } from "../app.ts";
 import { Table } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
-import { accountOf, tryOut } from "../testing.ts";
+import { accountOf, newBackend, tryOut } from "../testing.ts";
 import type { World } from "../world.ts";
 import { cancelAccount } from "./cancel_account.ts";
 
@@ -72,4 +73,16 @@ test.for([
   expect(left, "delete these in onAccountDeleted of their area, or say in STAYS why they stay").toEqual([]);
   expect(JSON.stringify(back.world.account.accounts.get(id))).not.toContain(NAME);
   expect([...tablesWith(isNamed)]).toEqual(["accounts", "complaints", "formerNumbers"]);
+});
+
+test("who had deleted their account goes once more at the start after a restore, if the operator names them", async () => {
+  const { store, world } = newBackend();
+  const account = accountOf({ world }, "13903160001");
+  const { id } = account;
+  expect(world.market.resumes.has(id)).toBe(true);
+  world.account.leaving.set(id, account);
+  store.commit();
+  createBackend({ store, world, standIns: true });
+  await vi.waitFor(() => expect(world.account.leaving.look()).toEqual([]), 5_000);
+  expect([world.account.accounts.peek(id)!.phone, world.market.resumes.has(id)]).toEqual(["", false]);
 });

@@ -16,6 +16,11 @@ export function mustBeSettled(backend: Backend, { id }: Pick<Account, "id">): vo
  * soft delete: chats and posts still name its id.
  */
 export function cancelAccount(backend: Backend, account: Account): Promise<void> {
+  close(backend, account);
+  return finishCancelling(backend);
+}
+
+function close(backend: Backend, account: Account): void {
   const { accounts, sessions, phoneless, webLogins, leaving } = backend.world.account;
   for (const logins of [sessions, webLogins]) logins.deleteWhere("accountId", account.id);
   new Members(backend).forget(account);
@@ -26,16 +31,20 @@ export function cancelAccount(backend: Backend, account: Account): Promise<void>
   const { id, hxUname, earlier } = account;
   const stays = { id, hxUname, ...(earlier && { earlier }) }; // complaints about them go back to earlier accounts
   accounts.set(id, blankAccount({ ...stays, status: AccountStatus.cancelled, phone: "", lastSeen: 0 }));
-  return finishCancelling(backend);
 }
 
-/** Runs all `onAccountDeleted` hooks. If the server stops in the middle, the next start goes on. */
+/**
+ * Runs all `onAccountDeleted` hooks. If the server stops in the middle, the next start goes on. After a restore the operator names those
+ * here who had deleted their account since.
+ */
 export async function finishCancelling(backend: Backend): Promise<void> {
   const { world, store, onAccountDeleted } = backend;
-  const { leaving } = world.account;
+  const { accounts, leaving } = world.account;
   await store
     .transaction(async () => {
       for (const [id] of leaving.entries()) {
+        const account = accounts.get(id);
+        if (account?.status === AccountStatus.active) close(backend, account);
         for (const forget of onAccountDeleted) await forget(leaving.get(id)!);
         leaving.delete(id);
       }
