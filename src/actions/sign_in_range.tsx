@@ -3,17 +3,12 @@ import { find } from "@/core/navigator";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { AMapLocationModel } from "@/model/amap_location_model";
 import { RedEnvelopeApi } from "@/net/apis/interview_api";
-import { LocationUtils } from "@/platform/map/location_utils";
 import { permissions } from "@/platform/permissions/permissions";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { Words } from "@/widgets/words";
-import { isOnMap } from "./directions";
-
-interface Place {
-  latitude: number | null;
-  longitude: number | null;
-}
+import { isOnMap, type Place } from "./directions";
+import { metresBetween } from "./distance";
 
 const isRefused = async () => (await permissions.status("location")) === "refused for good";
 
@@ -28,8 +23,7 @@ export async function whereIsPhone(): Promise<AMapLocationModel | null> {
 /** Nobody signs in from a place that isn't known. */
 export function isInRange(fix: Place | null, place: Place): boolean {
   if (!fix || !isOnMap(fix) || !isOnMap(place)) return false;
-  const distance = LocationUtils.calculateDistance(fix.latitude, place.latitude, fix.longitude, place.longitude);
-  return distance <= EnvConfig.current.defaultDistance;
+  return metresBetween(fix, place) <= EnvConfig.current.defaultDistance;
 }
 
 /** Why somebody can't sign in from there, and what helps. */

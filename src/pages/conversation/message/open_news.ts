@@ -1,4 +1,5 @@
 import { when } from "mobx";
+import { EventBusController, HomeTabEvent } from "@/common/event_model";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { MessageApi } from "@/net/apis/message_api";
@@ -6,18 +7,23 @@ import { phoneNotices } from "@/platform/notices/phone_notices";
 import { AppNavigator } from "@/routes/app_navigator";
 import { chatOf, isChat } from "./conversation_list";
 
+/** Of home's tabs, in both roles. */
+const MESSAGES = 2;
+
 /** What the tapped notice of a phone was about, as in `PhoneNotice.about`: a chat, or the system's notices. */
 export async function openNews(about: string): Promise<void> {
   await when(() => navigator.layers.some(({ name }) => name === "/jobhunter/home"));
   void phoneNotices.remove((other) => other === about);
   const [kind, id] = about.split("-");
   if (kind !== "chat") return void AppNavigator.toNotifySystemPage();
-  const { sessionList, topSessionList } = (await MessageApi.getMessageList(1)).responseData ?? {};
+  const reply = await MessageApi.getMessageList(1).catch(() => null);
+  const { sessionList, topSessionList } = reply?.responseData ?? {};
   const row = [...(sessionList?.records ?? []), ...(topSessionList ?? [])].find(
     (one) => isChat(one) && one.id === Number(id),
   );
+  if (!row) return EventBusController.eventBus.fire(new HomeTabEvent(MESSAGES)); // without a line, or below many others
   const open = navigator.page?.args?.arg;
-  if (row && open?.targetUserId !== row.targetUserId)
+  if (open?.targetUserId !== row.targetUserId)
     AppNavigator.toChatDetailPage(chatOf(row).with({ chatSessionId: row.id }));
 }
 

@@ -1,4 +1,4 @@
-import { LocationUtils } from "@/platform/map/location_utils";
+import { metresBetween } from "@/actions/distance";
 import type { MapCamera, MapPosition } from "@/platform/map/map_view";
 
 /** How far from its middle the map is surely to be seen, in pixels. */
@@ -8,14 +8,11 @@ const [FARTHEST, CLOSEST] = [9, 18];
 /** Metres; what lies nearer than this lies here. */
 const HERE = 200;
 
-const metresOf = (from: MapPosition, to: MapPosition) =>
-  LocationUtils.calculateDistance(from.latitude, to.latitude, from.longitude, to.longitude);
-
 /** Metres at zoom 0 from the middle to the reach. */
 const reachAt = ({ latitude }: MapPosition, reach = REACH) => reach * 156_543 * Math.cos((latitude * Math.PI) / 180);
 
 export const isInSight = (camera: MapCamera, place: MapPosition, reach = REACH) =>
-  metresOf(camera, place) < reachAt(camera, reach) / 2 ** camera.zoom;
+  metresBetween(camera, place) < reachAt(camera, reach) / 2 ** camera.zoom;
 
 /** Whether the label of a place is neither cut off by the edges nor covered by the cards. */
 export const isLabelInSight = (camera: MapCamera, place: MapPosition) => isInSight(camera, place, LABEL_REACH);
@@ -25,7 +22,7 @@ export const isInReach = (here: MapPosition, place: MapPosition) => isInSight({ 
 
 /** Looks at a place from as high as it takes to see the nearest of what lies around, and what is hardly farther. */
 export function cameraAround(place: MapPosition, others: readonly MapPosition[]): MapCamera {
-  const distances = others.map((other) => metresOf(place, other));
+  const distances = others.map((other) => metresBetween(place, other));
   const nearest = distances.length > 0 ? Math.max(HERE, Math.min(...distances)) : HERE;
   const radius = Math.max(nearest, ...distances.filter((distance) => distance < 3 * nearest));
   const zoom = Math.log2(reachAt(place) / radius) - 0.1;
