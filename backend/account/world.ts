@@ -114,7 +114,7 @@ export interface Recruiter {
   partedAt?: number;
   /** Further keys of the user record, written by the company's own operations. */
   company: Partial<CompanyRecord>;
-  /** What they had entered to found their company, but for the licence: its approval may have been a mistake. */
+  /** What their company was founded with, but for the licence, for which its administrator answers: its approval may have been a mistake. */
   foundedWith?: Partial<CompanyRecord>;
   greeting: GreetingChoice;
   notifications: { newMsgNotify: Flag; chatNotify: Flag; recommendTalent: Flag; seenMyTalent: Flag };

@@ -18,10 +18,14 @@ const SHOWN = 50;
 const NO_MONEY = "未收到您的对公打款";
 const UNCLEAR = "营业执照不清晰";
 
-/** A refusal can be taken back until the company is handed in anew, an approval until somebody else joins it. */
+/** A refusal can be taken back until the company is handed in anew, an approval for as long as there is the company. */
 const DECIDABLE = [Step.underReview, Step.refused] as const;
 
-const UNDONE = say`如改为有误，将撤销认证，关闭其职位，取消其面试。`;
+const undone = (colleagues: number) =>
+  joined([
+    say`如改为有误，将撤销认证，关闭其职位，取消其面试。`,
+    colleagues > 0 && say`另有${colleagues}名同事将退出该企业，并收到通知。`,
+  ]);
 
 /** Approval of new companies in the admin panel; the founder gets a text message. */
 export function addOnboardingDesk(backend: Backend, flow: Flow): void {
@@ -47,7 +51,8 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
         .filter(([, usual]) => usual)
         .map(([step, usual], nth) => [step, causes[nth]?.trim() || causes[0]?.trim() || usual]);
       const account = accounts.get(id)!;
-      if (flow.canBeUndone(account)) await members.part(account);
+      if (flow.canBeUndone(account))
+        for (const { id } of [account, ...flow.colleaguesOf(account)]) await members.part(accounts.get(id)!);
       answer(id, (account) => {
         flow.refuse(account, Object.fromEntries(told));
         return "companyRefused";
@@ -92,10 +97,11 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
     empty: "没有等待审核的企业",
     seeks: "企业、申请人或手机号",
     entries: (sought = "") =>
-      (sought ? find(sought) : open(Step.underReview)).map(({ id, phone, recruiter }) => ({
-        id: String(id),
-        waits: recruiter!.step === Step.underReview,
+      (sought ? find(sought) : open(Step.underReview)).map((one) => ({
+        id: String(one.id),
+        waits: one.recruiter!.step === Step.underReview,
         read: () => {
+          const { id, phone, recruiter } = one;
           const { foundedWith, outPost, step } = recruiter!;
           const company = foundedWith ?? recruiter!.company;
           const isRefused = step === Step.refused;
@@ -117,7 +123,7 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
               say`申请人：${quote(company.realName ?? "")}（${ours(company.cardId ?? "")}）`,
               company.faceAuth !== FaceAuth.seen && say`未经人脸验证，姓名和证件号由申请人自行填写`,
               joined([industryName(company.trade ?? 0), nameOf(Category.scale, company.scale)], "，"),
-              ...(foundedWith ? [UNDONE] : warningAbout(company.corporationName ?? "")),
+              ...(foundedWith ? [undone(flow.colleaguesOf(one).length)] : warningAbout(company.corporationName ?? "")),
             ],
             quotes: [
               { whose: say`营业执照`, files: company.businessLicense ? [company.businessLicense] : [] },

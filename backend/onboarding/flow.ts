@@ -1,5 +1,6 @@
 import { asSeen } from "../../src/shared/as_seen.ts";
-import { ReviewStatus } from "../../src/shared/codes.ts";
+import { NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
+import { quote, say } from "../../src/shared/sentence.ts";
 import { provenName } from "../account/names.ts";
 import { Step } from "../account/steps.ts";
 import type { Account, CompanyRecord, Recruiter } from "../account/world.ts";
@@ -10,6 +11,7 @@ import type { Company } from "../market/world.ts";
 import { randomDigits } from "../secret.ts";
 import { releaseFile } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
+import { notify } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
 import { isInvented } from "../world.ts";
 import { Remittances } from "./remittances.ts";
@@ -165,9 +167,12 @@ export class Flow {
     return true;
   }
 
-  /** Whether an approval can still be taken back: nobody else has joined the company. */
-  canBeUndone = ({ recruiter }: DeepReadonly<Account>): boolean =>
-    recruiter?.foundedWith !== undefined && this.members.of(Number(recruiter.corporationId)).length === 1;
+  /** Whether this is who answers for an approved company's licence: its approval can be taken back. */
+  canBeUndone = ({ recruiter }: DeepReadonly<Account>): boolean => recruiter?.foundedWith !== undefined;
+
+  /** The others in it, who have to go if its approval is taken back. */
+  colleaguesOf = ({ id, recruiter }: DeepReadonly<Account>): DeepReadonly<Account>[] =>
+    this.members.of(Number(recruiter!.corporationId)).filter((one) => one.id !== id);
 
   /** Also after it was approved by mistake. */
   refuse(account: Account, faults: Partial<Record<Fault, string>>): void {
@@ -176,6 +181,8 @@ export class Flow {
     if (foundedWith) {
       const company = this.backend.world.market.companies.get(recruiter.corporationId!)!;
       delete company.licenceCheckedAt;
+      for (const { id } of this.colleaguesOf(account))
+        this.dismiss(this.backend.world.account.accounts.get(id)!, company);
       this.members.leave(account, account);
       // Their transfer had been looked at then, and goes back: whoever has to pay again is given another amount.
       recruiter.company = { ...foundedWith, founded: company.id, remitted: undefined, remittedEndTime: undefined };
@@ -188,5 +195,12 @@ export class Flow {
       failCause: Object.entries(faults).map(([step, cause]) => ({ step, cause })),
       approveTime: this.backend.clock.stamp(),
     });
+  }
+
+  /** Whoever had joined in good faith reads why they are out. */
+  private dismiss(colleague: Account, { name }: Company): void {
+    this.members.leave(colleague, colleague);
+    const content = say`${quote(name)}的企业认证经重新核实已撤销，您已退出该企业，发布的职位已关闭。您可以加入或创建其他企业。`;
+    notify(this.backend, colleague.id, { type: NoticeType.system, title: say`企业认证已撤销`, content });
   }
 }

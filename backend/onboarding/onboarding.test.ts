@@ -131,8 +131,17 @@ test("a refusal by mistake is found and taken back, until the company is handed 
   expect(company().introduction).toBe("青松的介绍");
   const colleague = await newcomer("13712340034");
   await colleague.send("1", { corporationName: "三河青松文化有限公司", outPost: "店员", avatar: "" });
-  new Members(backend).join(accountOf(backend, "13712340034"), company(), null);
-  expect(found("青松")).toEqual([]); // others rely on it by now
+  const members = new Members(backend);
+  members.join(accountOf(backend, "13712340034"), company(), null);
+  members.handOver(accountOf(backend, "13712340031"), accountOf(backend, "13712340034"));
+  const [entry, ...others] = found("青松"); // whoever administers it answers for its licence
+  expect(others).toEqual([]);
+  expect(entry!.text).toContain("另有1名同事将退出该企业");
+  await entry!.press("执照有误");
+  expect(members.of(company().id)).toEqual([]);
+  expect((await colleague.record()).step).toBe(Step.refused);
+  expect((await record()).step).toBe(Step.begin);
+  expect(noticesOf(backend, accountOf(backend, "13712340031").id)[0]).toMatchObject({ title: "企业认证已撤销" });
 });
 
 test("whoever is banned founds nothing and waits for nobody, and is back once that was a mistake", async () => {
