@@ -112,7 +112,7 @@ test("a phone that keeps the app follows it to another name", async ({ context }
   const { address, move, close } = await serveVersions();
   const page = await enterKept(context, address, "13903160134");
   move();
-  await page.goto(address);
+  await lookAgain(page); // whoever never closes it, too
   await expect.poll(() => new URL(page.url()).port).toBe(process.env.APP_PORT);
   await expect(page.getByText("同意", { exact: true }).last()).toBeVisible();
   close();

@@ -20,6 +20,18 @@ async function isOutdated(): Promise<boolean> {
   return !!running && !!current && current !== running;
 }
 
+/** Whether the server goes by another name now, to which this one only leads: nothing else answers here any more. */
+async function hasMoved(): Promise<boolean> {
+  const asked = {
+    method: "HEAD",
+    cache: "no-store",
+    redirect: "manual",
+    signal: AbortSignal.timeout(TIMEOUT),
+  } as const;
+  const reply = await fetch("/", asked).catch(() => undefined);
+  return reply?.type === "opaqueredirect";
+}
+
 /** Nothing is half written, chosen or said: whatever the user works on lies above home, or comes before it. */
 const isAtRest = () => navigator.layers.length === 1 && navigator.top?.name === "/jobhunter/home";
 
@@ -45,9 +57,13 @@ export async function offerNewVersion(): Promise<boolean> {
   return isWhy;
 }
 
-/** An app that nobody closes for weeks has a new version offered once, when it is looked at again and next at rest. */
+/**
+ * An app that nobody closes for weeks has a new version offered once, when it is looked at again and next at rest. One whose server has moved
+ * follows at once.
+ */
 export function offerWhenSeenAgain() {
   const leave = device.onInSight(async () => {
+    if (await hasMoved()) return isAtRest() ? location.reload() : void offer();
     if (!(await keptApp.hasNewer()) || !(await isOutdated())) return;
     leave();
     await when(isAtRest);
