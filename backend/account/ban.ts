@@ -69,6 +69,7 @@ function leaveCompany(backend: Backend, account: Account, companyId: number): vo
     const content = say`${quote(about.name)}被举报，经核实属实，账号已被永久封禁，不再是贵企业的成员。`;
     notify(backend, administrator.id, { type: NoticeType.system, title: say`同事账号已被封禁`, content, about });
   }
+  account.closed!.foundedWith = account.recruiter!.foundedWith;
   members.leave(account, account, "closed");
 }
 
@@ -113,10 +114,10 @@ export function unbanAccount(backend: Backend, account: Account): void {
   tellPartners(backend, account, closed?.at ?? 0);
   if (closed?.at) new Cards(backend).runOn(account, closed.at);
   const company = companyId && backend.world.market.companies.peek(companyId);
-  if (!company || account.recruiter?.corporationId) return;
+  if (!company || company.licenceCheckedAt === 0 || account.recruiter?.corporationId) return;
   const members = new Members(backend);
   members.join(account, company, duty, { isAdministrator: members.of(company.id).length === 0 });
-  account.recruiter!.step = Step.home;
+  Object.assign(account.recruiter!, { step: Step.home, foundedWith: closed?.foundedWith });
   const administrator = members.administrator(company.id);
   if (administrator && administrator !== account) {
     if (closed?.wasDisabled) account.recruiter!.disabledAt = backend.clock.now();

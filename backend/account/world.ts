@@ -47,6 +47,8 @@ export interface Closed {
   duty: number | null;
   /** Their company had disabled them. */
   wasDisabled?: boolean;
+  /** If nobody else was in it: see there. */
+  foundedWith?: Recruiter["foundedWith"];
   /** If they administered it: since when, as `appointed` has it, and who has taken over. */
   appointed?: number;
   heir?: { id: number; appointed?: number };

@@ -49,7 +49,7 @@ export interface Company extends Readonly<CompanyWords> {
   album: readonly AlbumItem[];
   seniors: readonly Senior[];
   registration?: Registration;
-  /** When the operator has approved its licence. */
+  /** When the operator has approved its licence; 0 if that was taken back. */
   licenceCheckedAt?: number;
   /** Changes that wait for a review, or were refused; one of each kind. */
   pending: Partial<Record<ReviewedChange, AskedChange>>;

@@ -121,6 +121,7 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
               isRefused && say`未通过的原因：${ours(causes)}`,
               remitted !== undefined && say`应收打款：¥${ours(remitted.toFixed(2))}，${ours(remittedEndTime)} 前`,
               say`申请人：${quote(company.realName ?? "")}（${ours(company.cardId ?? "")}）`,
+              foundedWith && foundedWith.cardId !== recruiter!.company.cardId && say`现任管理员：${whoIs(one)}`,
               company.faceAuth !== FaceAuth.seen && say`未经人脸验证，姓名和证件号由申请人自行填写`,
               joined([industryName(company.trade ?? 0), nameOf(Category.scale, company.scale)], "，"),
               ...(foundedWith ? [undone(flow.colleaguesOf(one).length)] : warningAbout(company.corporationName ?? "")),

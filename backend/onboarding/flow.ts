@@ -2,6 +2,7 @@ import { asSeen } from "../../src/shared/as_seen.ts";
 import { NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
 import { quote, say } from "../../src/shared/sentence.ts";
 import { provenName } from "../account/names.ts";
+import { sendText } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
 import type { Account, CompanyRecord, Recruiter } from "../account/world.ts";
 import { DAY, day } from "../clock.ts";
@@ -180,12 +181,14 @@ export class Flow {
     const { foundedWith } = recruiter;
     if (foundedWith) {
       const company = this.backend.world.market.companies.get(recruiter.corporationId!)!;
-      delete company.licenceCheckedAt;
+      company.licenceCheckedAt = 0;
       for (const { id } of this.colleaguesOf(account))
         this.dismiss(this.backend.world.account.accounts.get(id)!, company);
       this.members.leave(account, account);
       // Their transfer had been looked at then, and goes back: whoever has to pay again is given another amount.
-      recruiter.company = { ...foundedWith, founded: company.id, remitted: undefined, remittedEndTime: undefined };
+      const { realName, cardId, faceAuth } = recruiter.company; // the founder may have handed the company over
+      const own = { realName, cardId, faceAuth, founded: company.id };
+      recruiter.company = { ...foundedWith, ...own, remitted: undefined, remittedEndTime: undefined };
       if (faults[1]) this.assignRemittance(recruiter);
     }
     recruiter.step = Step.refused;
@@ -200,6 +203,7 @@ export class Flow {
   /** Whoever had joined in good faith reads why they are out. */
   private dismiss(colleague: Account, { name }: Company): void {
     this.members.leave(colleague, colleague);
+    sendText(this.backend, colleague.phone, "revoked", { company: name });
     const content = say`${quote(name)}的企业认证经重新核实已撤销，您已退出该企业，发布的职位已关闭。您可以加入或创建其他企业。`;
     notify(this.backend, colleague.id, { type: NoticeType.system, title: say`企业认证已撤销`, content });
   }

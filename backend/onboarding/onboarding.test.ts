@@ -117,7 +117,7 @@ test("a refusal by mistake is found and taken back, until the company is handed 
       .find(({ title }) => title.includes("青松"))!
       .press(label); // nor was it good to pass them
     expect(await record()).toMatchObject({ step: Step.refused, info: { corporationId: null, mode: 1 } });
-    expect(company().licenceCheckedAt).toBeUndefined();
+    expect(company().licenceCheckedAt).toBeFalsy();
   };
   await undo("两项都有误");
   expect((await record()).info.remitted).toBeGreaterThan(0);
@@ -129,19 +129,22 @@ test("a refusal by mistake is found and taken back, until the company is handed 
   expect((await record()).info).not.toHaveProperty("remitted"); // both go back
   found("青松")[0]!.press("通过");
   expect(company().introduction).toBe("青松的介绍");
-  const colleague = await newcomer("13712340034");
-  await colleague.send("1", { corporationName: "三河青松文化有限公司", outPost: "店员", avatar: "" });
   const members = new Members(backend);
-  members.join(accountOf(backend, "13712340034"), company(), null);
-  members.handOver(accountOf(backend, "13712340031"), accountOf(backend, "13712340034"));
+  const numbers = ["13712340034", "13712340038"] as const;
+  const [heir, colleague] = [await newcomer(numbers[0]), await newcomer(numbers[1])];
+  for (const number of numbers) members.join(accountOf(backend, number), company(), null);
+  const founder = accountOf(backend, "13712340031");
+  banAccount(backend, founder);
   const [entry, ...others] = found("青松"); // whoever administers it answers for its licence
   expect(others).toEqual([]);
   expect(entry!.text).toContain("另有1名同事将退出该企业");
   await entry!.press("执照有误");
   expect(members.of(company().id)).toEqual([]);
-  expect((await colleague.record()).step).toBe(Step.refused);
-  expect((await record()).step).toBe(Step.begin);
-  expect(noticesOf(backend, accountOf(backend, "13712340031").id)[0]).toMatchObject({ title: "企业认证已撤销" });
+  expect((await heir.record()).step).toBe(Step.refused);
+  expect((await colleague.record()).step).toBe(Step.begin);
+  expect(world.account.texts.where("phone", numbers[1]).at(-1)!.text).toContain("认证已撤销");
+  unbanAccount(backend, world.account.accounts.get(founder.id)!);
+  expect(members.of(company().id)).toEqual([]); // it stays closed
 });
 
 test("whoever is banned founds nothing and waits for nobody, and is back once that was a mistake", async () => {

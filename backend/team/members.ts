@@ -197,9 +197,7 @@ export class Members {
   /** Hands over the administrator's role; or has it pass on, as the one before was banned, or back, as that was a mistake. */
   handOver(from: Account, to: Account, why?: "banned" | "restored"): void {
     from.recruiter!.role = "2";
-    const { foundedWith } = from.recruiter!;
-    const { realName, cardId, faceAuth } = to.recruiter!.company;
-    to.recruiter!.foundedWith = foundedWith && { ...foundedWith, realName, cardId, faceAuth }; // they answer for the licence now
+    to.recruiter!.foundedWith = from.recruiter!.foundedWith; // they answer for the licence now
     from.recruiter!.foundedWith = undefined;
     const standsFor = why === "banned" ? (from.recruiter!.standsFor ?? from.id) : from.recruiter!.standsFor;
     to.recruiter!.standsFor = why === "restored" ? undefined : standsFor;
