@@ -174,8 +174,9 @@ export function tryOut(backend = newBackend()) {
     const press = async (place: string, fields: Record<string, string> = {}, headers = {}) => {
       const [form = ""] = page.split(`value="${place}"`)[1]?.split("</form>") ?? [];
       const [, seen = ""] = /name="seen" value="(.*?)"/.exec(form) ?? [];
+      const [, at = ""] = /name="at" value="(.*?)"/.exec(form) ?? [];
       const [, choice = ""] = /<option>(.*?)</.exec(form) ?? []; // the first, as in a browser
-      const body = new URLSearchParams({ action: place, seen, choice, ...fields });
+      const body = new URLSearchParams({ action: place, seen, at, choice, ...fields });
       const reply = await desk({ method: "POST", headers, body });
       if (reply.status === 303) return "";
       const { data, msg } = (await reply.json()) as Envelope;

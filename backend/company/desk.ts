@@ -6,7 +6,7 @@ import type { DeskDetails, Quote } from "../desk/sections.ts";
 import type { Backend } from "../kit.ts";
 import { UNFIT } from "../market/desk.ts";
 import { doorOf } from "../market/serializers.ts";
-import { decide, reviewsIn, standing, type Told, takeBack, written } from "../market/text_review.ts";
+import { decide, reviewsIn, standing, type Told, takeBack, turnDown, written } from "../market/text_review.ts";
 import { COMPANY_TEXTS } from "../market/texts.ts";
 import type { AskedChange, Company, CompanyWords, Place, Portrait, ReviewedChange, Senior } from "../market/world.ts";
 import { industryName } from "../reference/industries.ts";
@@ -60,8 +60,10 @@ interface Reviewed extends Shown {
   usual: string;
   /** Who reads what was decided, if not the company's administrator. */
   by?: number;
+  /** Of words that others may read before they are reviewed: see `DeskAction`. */
+  restsOn?: unknown;
   pass(): void;
-  refuse(cause: string): void;
+  refuse(cause: string, seenAt: number): void;
 }
 
 /** Reviews of company profiles in the admin panel. */
@@ -177,9 +179,10 @@ export function addCompanyDesk(backend: Backend): void {
     const { review } = one;
     if (!review) return [];
     const { status, reason, at, by } = review;
-    const refuse = (cause: string) => decide(one, review, ReviewStatus.refused, cause);
+    const refuse = (cause: string, seenAt: number) => turnDown(one, review, cause, seenAt);
     const pass = () => decide(one, review, ReviewStatus.passed, null);
-    const last = { id, status, reason, at, title, quotes: read(written(one)), usual: UNFIT, by, pass, refuse };
+    const quotes = read(written(one));
+    const last = { id, status, reason, at, title, quotes, usual: UNFIT, by, restsOn: status, pass, refuse };
     const shown = standing(review);
     return besides(last, shown && { ...shown, quotes: read(one), refuse: () => takeBack(one, review) });
   };
@@ -201,7 +204,7 @@ export function addCompanyDesk(backend: Backend): void {
 
   const detailsOf = (reviews: readonly Reviewed[], wanted: string, whose: Sentence, chief?: number): DeskDetails => {
     const review = reviews.find(({ id }) => id === wanted)!;
-    const { at, title, fact, quotes, status, reason, usual, by = chief } = review;
+    const { at, title, fact, quotes, status, reason, usual, restsOn, by = chief } = review;
     const tell = (result: Sentence, content: Sentence) => {
       if (by) notify(backend, by, { type: NoticeType.system, title: say`${title}审核${result}`, content });
     };
@@ -215,10 +218,12 @@ export function addCompanyDesk(backend: Backend): void {
     const no = {
       label: "驳回",
       hint: usual,
-      run(typed: string) {
+      restsOn,
+      run(typed: string, _?: string, seenAt = at) {
         const cause = typed || usual;
-        review.refuse(cause);
-        tell(say`未通过`, say`您提交的${quote(title)}未通过审核：${ours(cause)}。请修改后重新提交。`);
+        review.refuse(cause, seenAt);
+        const next = at === seenAt ? say`请修改后重新提交。` : say`此后修改的内容将在审核通过后展示。`;
+        tell(say`未通过`, say`您提交的${quote(title)}未通过审核：${ours(cause)}。${next}`);
       },
     };
     return {

@@ -70,6 +70,43 @@ test("a button does what was read above it: neither once more, nor once that has
   expect(world.support.notices.look().filter(({ content }) => content === "今晚维护")).toHaveLength(1);
 });
 
+test("a verdict takes hold of whoever changes a word each time that it is read", async () => {
+  const { world, atDesk, phoneOf, clock } = tryOut();
+  const { call } = await phoneOf("13803160001", 2);
+  const [{ id: userId, recruiter } = {} as never] = world.account.accounts.peekWhere("phone", "13803160001");
+  const company = () => world.market.companies.peek(recruiter!.corporationId!)!;
+  const before = company().introduction;
+  const [{ id: postId } = {} as never] = world.market.posts
+    .peekWhere("belonger", userId)
+    .filter((one) => one.status === 1);
+  const { complaints } = world.support;
+  const complaintId = 1;
+  const about = { respondentId: userId, dignity: 1, interviewId: null, typeId: 401, status: 0, verdict: "" } as const;
+  complaints.set(complaintId, { ...complaints.look()[0]!, ...about, id: complaintId, penalty: undefined });
+
+  let nth = 0;
+  const rewrite = async () => {
+    clock.advance(500);
+    const what = `在家刷单，日赚${++nth}千元`;
+    const { data } = await call("POST", "/post/publishPost/getPublishPost", { postId });
+    await call("POST", "/post/publishPost/update", { ...data.publishPostParam, id: postId, postDuty: what });
+    await call("PUT", "/company/updateIntroduction", { introduction: what });
+    await call("PUT", "/company/colleague/updetails", { outName: `王${"一二三四五六七八九"[nth]}` });
+  };
+  await rewrite();
+  const desk = await atDesk();
+  await rewrite();
+  expect(company().introduction).toBe(`在家刷单，日赚${nth}千元`);
+  for (const place of [`posts/${postId}/驳回`, `companies/${company().id}-introduction/驳回`])
+    expect(await desk.press(place)).toBe("");
+  await rewrite();
+  const waits = { status: 2, awaitsReview: true, duty: `在家刷单，日赚${nth}千元` };
+  expect(world.market.posts.peek(postId)).toMatchObject(waits); // what came meanwhile: nobody else reads it
+  expect(company().introduction).toBe(before);
+  expect(await desk.press(`complaints/${complaintId}/属实`, { choice: "永久封禁" })).toBe("");
+  expect(world.account.accounts.peek(userId)!.status).toBe(2);
+});
+
 test("only what waits is counted, and comes first, however much else there is", async () => {
   const { world, nextId, atDesk } = tryOut();
   const { invoices } = world.coins;

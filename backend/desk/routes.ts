@@ -37,10 +37,8 @@ function inTurn(entries: DeskEntry[]): DeskEntry[] {
 const linesOf = ({ facts = [] }: DeskDetails): string => facts.filter(Boolean).join("\n");
 
 /** A hash of what the operator sees: a button does nothing if the entry has changed since. */
-const markOf = ({ title, facts, quotes }: DeskDetails): string =>
-  createHash("sha256")
-    .update(JSON.stringify([title, facts, quotes]))
-    .digest("base64url");
+const markOf = ({ title, facts, quotes }: DeskDetails, { restsOn = [title, facts, quotes] }: DeskAction): string =>
+  createHash("sha256").update(JSON.stringify(restsOn)).digest("base64url");
 /** The same for a button above a list: a press whose answer got lost may be sent again by the browser itself. */
 const markOfAll = (entries: readonly DeskEntry[]): string => entries.map(({ id }) => id).join();
 
@@ -68,13 +66,14 @@ export function deskRoutes(backend: Backend): Hono {
   /** Without the current year. */
   const timeOf = (at: number) => clock.stamp(at).replace(clock.stamp().slice(0, 5), "").slice(0, -3);
 
-  const buttons = (place: string, actions: DeskAction[] = [], seen = "") =>
+  const buttons = (place: string, actions: DeskAction[] = [], markFor = (_: DeskAction) => "", at = 0) =>
     actions.length > 0 &&
     html`<div class="row">
       ${actions.map(
-        ({ label, choices, hint }) => html`<form method="post" action="/desk">
+        ({ label, choices, hint, ...action }) => html`<form method="post" action="/desk">
           <input type="hidden" name="action" value="${place}/${label}" />
-          <input type="hidden" name="seen" value="${seen}" />
+          <input type="hidden" name="seen" value="${markFor({ label, ...action })}" />
+          <input type="hidden" name="at" value="${at}" />
           ${choices && html`<select name="choice">${choices.map((one) => html`<option>${one}</option>`)}</select>`}
           ${hint !== undefined && html`<input name="text" placeholder="${hint}" maxlength="500" autocomplete="off" />`}
           <button>${label}</button>
@@ -103,7 +102,7 @@ export function deskRoutes(backend: Backend): Hono {
       ${link !== undefined && html`<a href="${link}" target="_blank">打开链接</a>`}
     </div>
     ${quotes.map(frame)}
-    ${buttons(place, actions, markOf(shown))}
+    ${buttons(place, actions, (action) => markOf(shown, action), at)}
   </article>`;
   };
 
@@ -123,7 +122,7 @@ export function deskRoutes(backend: Backend): Hono {
     return html`<section id="${id}">
       <div class="line">
         <h2>${title}${waiting.length > 0 && html` <span>${waiting.length}</span>`}</h2>
-        ${all.length === 0 && html`<p class="empty">${sought ? "没有找到" : empty}</p>`} ${buttons(`${id}/`, actions, markOfAll(all))}
+        ${all.length === 0 && html`<p class="empty">${sought ? "没有找到" : empty}</p>`} ${buttons(`${id}/`, actions, () => markOfAll(all))}
         ${seeks && search(id, seeks, sought)}
       </div>
       ${shown}
@@ -214,19 +213,20 @@ export function deskRoutes(backend: Backend): Hono {
   /** Runs an action. A page that asks for confirmation first sends `asks`, and gets the question. */
   desk.post("/", async (c) => {
     if (!sameOrigin(c)) refuse("只能在控制台页面操作", 403);
-    const { action = "", text = "", choice = "", seen = "", asks } = await c.req.parseBody();
+    const { action = "", text = "", choice = "", seen = "", at = 0, asks } = await c.req.parseBody();
     const given = [String(text).trim().slice(0, 500), String(choice)] as const;
     let question = "";
     const [sectionId, entryId, wanted] = String(action).split("/");
     await backend.store.transaction(async () => {
       const owner = [...backend.desk, clockSection].find(({ id }) => id === sectionId);
       const all = owner?.entries(soughtIn(c, owner.id)) ?? [];
-      const entry = all.find(({ id }) => id === entryId)?.read();
-      const isAsSeen = seen === (entry ? markOf(entry) : markOfAll(all));
-      const found = isAsSeen && (entryId ? entry : owner)?.actions?.find(({ label }) => label === wanted);
-      if (!found || found.choices?.includes(given[1]) === false) return refuse("这一项已有变化，请看过再操作");
+      const isMeant = ({ id }: DeskEntry) => id === entryId;
+      const entry = (all.find(isMeant) ?? owner?.entries().find(isMeant))?.read(); // its name may be another one by now
+      const found = (entryId ? entry : owner)?.actions?.find(({ label }) => label === wanted);
+      const isAsSeen = found && seen === (entry ? markOf(entry, found) : markOfAll(all));
+      if (!isAsSeen || found.choices?.includes(given[1]) === false) return refuse("这一项已有变化，请看过再操作");
       if (asks) question = questionFor(found, entry ? `${entry.title}\n${linesOf(entry)}` : "", ...given);
-      if (!question) await found.run(...given);
+      if (!question) await found.run(...given, Number(at));
       return !question;
     });
     if (question) return ok({ question });

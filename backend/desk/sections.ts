@@ -62,6 +62,11 @@ export interface DeskAction {
   isWeighty?: boolean;
   /** The text of the confirmation. Throws like `run`. */
   preview?(text: string, choice?: string): Sentence;
-  /** May take its time. An error from `refuse` is shown. */
-  run(text: string, choice?: string): unknown;
+  /**
+   * Of a verdict: what it goes by besides people's own words, which may change each time that the operator reads them. It is carried out
+   * unless this has changed; anything else, only on an entry that is just as it was seen.
+   */
+  restsOn?: unknown;
+  /** May take its time. An error from `refuse` is shown. `seenAt` is the time that the entry had as the operator saw it. */
+  run(text: string, choice?: string, seenAt?: number): unknown;
 }

@@ -1,7 +1,7 @@
 import { Category, NoticeType, PostStatus, PostType } from "../../src/shared/codes.ts";
 import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { companiesNamed, isNumber, peopleNamed } from "../desk/named.ts";
-import type { Quote } from "../desk/sections.ts";
+import type { DeskAction, Quote } from "../desk/sections.ts";
 import type { Backend } from "../kit.ts";
 import { nameOf } from "../reference/dictionaries.ts";
 import { postOf } from "../reference/occupations.ts";
@@ -52,11 +52,14 @@ export function addMarketDesk(backend: Backend): void {
   const market = new Market(backend);
   const { posts } = market.data;
 
-  const refusePost = (id: number, typed: string) => {
+  const refusePost = (id: number, typed: string, seenAt: number) => {
     const post = posts.get(id)!;
     const cause = typed.replace(/[。.]$/, "") || UNFIT; // the notice goes on behind it
+    const isNewer = post.awaitsReview === true && post.updateTime !== seenAt;
     market.takeDown(post, cause);
-    const content = say`您发布的职位${quote(post.title)}未通过审核：${ours(cause)}。修改后可重新发布。`;
+    post.awaitsReview = isNewer; // what came meanwhile waits, unseen by others
+    const next = isNewer ? say`此后修改的内容将在审核通过后展示。` : say`修改后可重新发布。`;
+    const content = say`您发布的职位${quote(post.title)}未通过审核：${ours(cause)}。${next}`;
     for (const id of new Set([post.belonger, post.writtenBy ?? post.belonger]))
       notify(backend, id, { type: NoticeType.system, title: say`职位审核未通过`, content });
   };
@@ -116,7 +119,12 @@ export function addMarketDesk(backend: Backend): void {
           const way = isReported ? say`（可在“已处理的举报”中重新处理）` : say``;
           const { fact, quotes } = partsOf(market, post);
           const pass = { label: "通过", run: () => passPost(id) };
-          const turnDown = { label: "驳回", hint: UNFIT, run: (cause: string) => refusePost(id, cause) };
+          const turnDown: DeskAction = {
+            label: "驳回",
+            hint: UNFIT,
+            restsOn: awaitsReview ?? false,
+            run: (cause, _, seenAt = post.updateTime) => refusePost(id, cause, seenAt),
+          };
           return {
             at: post.updateTime,
             title: joined(

@@ -297,6 +297,7 @@ export function postRoutes(backend: Backend): Api {
     if (!isAmended && post.status !== PostStatus.CLOSED)
       return ok({ isInReview: waitsUnseen(post), wouldClose: false }); // the answer may have got lost
     backend.limits.records.take(`posts ${me.account.phone}`);
+    if (post.awaitsReview) backend.limits.records.take(`post ${post.id}`, 10); // thirty times a day
     // Editing publishes a post again. Changes are reviewed while it is open, or before, if a post of either was refused.
     const watched = [post.belonger, me.account.id].find((id) => market.isWatched(id));
     const mustWait =

@@ -52,11 +52,21 @@ export function rewrite<T extends object>(
   const now = written(one);
   if (Object.entries(text).every(([key, value]) => now[key as keyof T] === value)) return; // the answer may have got lost
   const reviews = [one.review, ...(company ? reviewsIn(company) : [])];
+  if (one.review?.status === ReviewStatus.waits) {
+    // Nobody needs to do that more often than thirty times a day.
+    market.backend.limits.records.take(`texts ${market.account(by)?.phone}`, 10);
+  }
   const mustWait = market.isWatched(by) || reviews.some((review) => review?.by === by && !review.isShown);
   if (one.review?.isShown && one.review.status === ReviewStatus.waits) swap(one, one.review); // nobody has passed these
   const passed = one.review && passedWith(one.review);
   one.review = { other: text, isShown: false, status: ReviewStatus.waits, reason: null, by, at: market.now, passed };
   if (!mustWait) swap(one, one.review);
+}
+
+/** Refuses the words that the operator saw. What their author has written since waits, unseen by others. */
+export function turnDown<T extends object>(one: T, review: TextReview<T>, reason: string, seenAt: number): void {
+  if (review.at === seenAt) decide(one, review, ReviewStatus.refused, reason);
+  else decide(one, review, ReviewStatus.waits, null);
 }
 
 /** Decides, also once more: others read these words, or those before. */

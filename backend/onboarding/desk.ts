@@ -105,13 +105,13 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
           const { foundedWith, outPost, step } = recruiter!;
           const company = foundedWith ?? recruiter!.company;
           const isRefused = step === Step.refused;
-          const isWeighty = foundedWith !== undefined;
           const state = foundedWith ? say`已通过` : isRefused && say`未通过`;
+          const weight = { isWeighty: foundedWith !== undefined, restsOn: state };
           const { remitted, remittedEndTime } = remittanceAskedOf(backend, company);
           const faults = [
             ...(remitted && !foundedWith ? [refusal(id, { 1: NO_MONEY, 2: null }, "打款有误")] : []),
-            { ...refusal(id, { 1: null, 2: UNCLEAR }, "执照有误"), isWeighty },
-            ...(remitted ? [{ ...refusal(id, { 1: NO_MONEY, 2: UNCLEAR }, "两项都有误"), isWeighty }] : []),
+            { ...refusal(id, { 1: null, 2: UNCLEAR }, "执照有误"), ...weight },
+            ...(remitted ? [{ ...refusal(id, { 1: NO_MONEY, 2: UNCLEAR }, "两项都有误"), ...weight }] : []),
           ];
           const causes = isRefused ? company.approve!.failCause.map(({ cause }) => cause).join("；") : "";
           return {

@@ -159,6 +159,7 @@ export function addComplaintDesk(backend: Backend): void {
           const complaint = complaints.peek(id)!;
           const { respondentId } = complaint;
           if (!upheld.has(respondentId)) upheld.set(respondentId, upheldAbout(respondentId));
+          const restsOn = noShows.partsOf(complaint).facts;
           return {
             ...detailsOf(complaint, upheld.get(respondentId)),
             actions: [
@@ -167,11 +168,18 @@ export function addComplaintDesk(backend: Backend): void {
                 choices: [UNPUNISHED, ...penaltiesFor(backend, complaint).keys()],
                 hint: VERDICTS[1],
                 isWeighty: true,
+                restsOn,
                 preview: (words, result = "") =>
                   joined([ours(result), ours(words), heirsInWords(backend, complaint, result)], "\n"),
                 run: (words, result) => decide(id, 1, ours(words), ours(result ?? UNPUNISHED)),
               },
-              { label: "不成立", hint: VERDICTS[2], isWeighty: true, run: (words) => decide(id, 2, ours(words)) },
+              {
+                label: "不成立",
+                hint: VERDICTS[2],
+                isWeighty: true,
+                restsOn,
+                run: (words) => decide(id, 2, ours(words)),
+              },
             ],
           };
         },
@@ -200,7 +208,14 @@ export function addComplaintDesk(backend: Backend): void {
               ...details,
               at: complaint.answeredAt,
               facts: [say`${verdict}：${ours(complaint.verdict)}`, ...facts],
-              actions: [{ label: "重新处理", isWeighty: true, run: () => reconsider(complaint.id) }],
+              actions: [
+                {
+                  label: "重新处理",
+                  isWeighty: true,
+                  restsOn: complaint.answeredAt,
+                  run: () => reconsider(complaint.id),
+                },
+              ],
             };
           },
         })),
