@@ -18,8 +18,8 @@ function setUnused({ world }: Backend, key: string, unusedSince?: number): void 
   const file = objects.get(key);
   if (!file) return;
   for (const part of new Set([key, stillOf(key)])) {
-    const { owner, size, drawn } = objects.get(part) ?? { owner: file.owner };
-    objects.set(part, { owner, size, drawn, unusedSince });
+    const known = objects.get(part) ?? { owner: file.owner };
+    objects.set(part, { ...known, isNew: undefined, unusedSince });
   }
 }
 

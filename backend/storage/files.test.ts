@@ -7,7 +7,7 @@ import { Step } from "../account/steps.ts";
 import { DAY } from "../clock.ts";
 import { Flow } from "../onboarding/flow.ts";
 import { accountOf, PICTURE, tryOut } from "../testing.ts";
-import { gifOfFrames, jpegOfScans, mp4Of, soundOf } from "../testing_files.ts";
+import { filmedAt, gifOfFrames, jpegOfScans, mp4Of, soundOf } from "../testing_files.ts";
 import { Pictures } from "./photos.ts";
 import { keepFileUses } from "./references.ts";
 import { serviceCode } from "./service_code.ts";
@@ -149,6 +149,37 @@ test("a picture that was kept as it came is drawn anew before it is seen, and a 
   expect(objects.peek("im/7/photo.jpg")?.drawn).toEqual({ width: 600, height: 400 });
   const { width, exif } = await sharp(await (await get("im/7/photo.jpg")).arrayBuffer()).metadata();
   expect([width, exif]).toEqual([600, undefined]);
+});
+
+test("nobody learns where a video was filmed, also of one that was kept as it came, and its sender may send it again", async () => {
+  const { files, get, person, world } = start();
+  const { id, put } = await person(TALENT, 1);
+  const { objects } = world.storage;
+  const home = "+31.3853+120.9537/";
+  const video = filmedAt(home, randomBytes(900), randomBytes(300));
+  const keys = ["new.mp4", "old.mov", "voice.m4a"].map((name) => `im/${id}/${name}`);
+  const [sent = "", ...old] = keys;
+  for (const key of old) {
+    objects.set(key, { owner: id, size: video.length });
+    files.put(key, video);
+  }
+  expect(await put(sent, video)).toBe(200);
+  objects.set(sent, { ...objects.get(sent)!, isNew: undefined }); // a record names it
+  expect(await put(old[1]!, video)).toBe(200); // before anybody has looked at it
+  for (const key of keys) {
+    const shown = await Promise.all(
+      [get(key), get(key)].map(async (reply) => Buffer.from(await (await reply).arrayBuffer())),
+    );
+    expect(
+      shown.map((file) => [file.length, file.includes(home)]),
+      key,
+    ).toEqual(Array(2).fill([video.length, false]));
+    expect([objects.peek(key)?.isClean, await put(key, video), await put(key, mp4Of(9))], key).toEqual([
+      true,
+      200,
+      409,
+    ]);
+  }
 });
 
 test("lists get small copies of pictures, and nobody shows a video as one", async () => {

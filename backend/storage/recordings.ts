@@ -1,8 +1,9 @@
+import { createReadStream } from "node:fs";
 import { open } from "node:fs/promises";
 import type { Source } from "./photos.ts";
 
 /*
- * Sounds and videos are shown as they came: nothing here can decode them. But some of 20 kB end the app that opens them, as the tables of an
+ * Sounds and videos are shown as they were recorded: nothing here can decode them. But some of 20 kB end the app that opens them, as the tables of an
  * MP4 can claim any number of pictures, and a player makes a list of them all before it shows the first.
  */
 
@@ -10,7 +11,7 @@ import type { Source } from "./photos.ts";
 const MOST_SAMPLES = 2_000_000;
 /** What an MP4 has besides pictures and sounds, in bytes and in parts: those of a live recording are many. */
 const MOST_TABLES = 8_000_000;
-const MOST_PARTS = 20_000;
+export const MOST_PARTS = 20_000;
 
 /**
  * How many pictures and sounds the tables claim; an edit may repeat all of them. Where samples are raw, players believe what a chunk claims
@@ -33,14 +34,27 @@ function claimed(tables: Buffer): number {
   return samples * edits + (chunks * inChunk) / 1_000;
 }
 
+/** Its bytes, one piece after the other. */
+export const piecesOf = (source: Source): AsyncIterable<Uint8Array> | Uint8Array[] =>
+  typeof source === "string" ? createReadStream(source) : [source];
+
+/** To read here and there in it. */
+export async function opened(source: Source) {
+  const file = typeof source === "string" ? await open(source) : null;
+  return {
+    async read(from: number, length: number) {
+      if (!file) return Buffer.from(source.slice(from, from + length) as Uint8Array);
+      const { buffer, bytesRead } = await file.read(Buffer.alloc(length), 0, length, from);
+      return buffer.subarray(0, bytesRead);
+    },
+    close: async () => file?.close(),
+  };
+}
+export type Read = Awaited<ReturnType<typeof opened>>["read"];
+
 /** Whether a player can open it without harm; one that `isMp4` by its name has to be whole. */
 export async function isPlayable(source: Source, size: number, isMp4: boolean): Promise<boolean> {
-  const file = typeof source === "string" ? await open(source) : null;
-  const read = async (from: number, length: number) => {
-    if (!file) return Buffer.from(source.slice(from, from + length) as Uint8Array);
-    const { buffer, bytesRead } = await file.read(Buffer.alloc(length), 0, length, from);
-    return buffer.subarray(0, bytesRead);
-  };
+  const { read, close } = await opened(source);
   try {
     const tables: Buffer[] = [];
     let [room, parts] = [MOST_TABLES, 0];
@@ -64,6 +78,6 @@ export async function isPlayable(source: Source, size: number, isMp4: boolean): 
     const all = Buffer.concat(tables);
     return all.includes("moov") && claimed(all) <= MOST_SAMPLES;
   } finally {
-    await file?.close();
+    await close();
   }
 }

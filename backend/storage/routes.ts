@@ -1,5 +1,4 @@
 import { createHash } from "node:crypto";
-import { createReadStream } from "node:fs";
 import { type Context, Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
 import { FILE_KINDS, MEGABYTE, NO_PICTURE, refusalOf, typeOf } from "../../src/shared/uploads.ts";
@@ -14,8 +13,9 @@ import { Invitations } from "../team/invitations.ts";
 import { keyIn } from "./addresses.ts";
 import { type PictureSize, Pictures, type Source } from "./photos.ts";
 import { operatorPicture, REPLACEABLE, VIDEO_POSTER } from "./pictures.ts";
-import { isPlayable } from "./recordings.ts";
+import { isPlayable, piecesOf } from "./recordings.ts";
 import { isNamed } from "./references.ts";
+import { withoutTraces } from "./traces.ts";
 import { sampleVideos, stillOf } from "./videos.ts";
 
 interface StoredFile {
@@ -28,6 +28,8 @@ interface StoredFile {
   isNew?: true;
   /** Of a picture, in pixels. Those that were kept as they came have none until somebody looks at them. */
   drawn?: PictureSize;
+  /** Of any other: no video or sound tells where it was recorded. Those that were kept as they came may, until somebody asks for them. */
+  isClean?: true;
 }
 
 export const storageTables = (store: Store) => ({
@@ -125,7 +127,7 @@ export function credentialRoutes(backend: Backend): Api {
     for (const key of keys) {
       const file = objects.get(key);
       if (file?.unusedSince === undefined) continue; // changed while the lock was yielded
-      if (isNamed(backend, key)) objects.set(key, { owner: file.owner, size: file.size, drawn: file.drawn });
+      if (isNamed(backend, key)) objects.set(key, { ...file, unusedSince: undefined, isNew: undefined });
       else drop(key);
       await store.yieldLock();
     }
@@ -171,7 +173,7 @@ const keyOf = (c: Context) => keyIn(c.req.url);
 
 async function digestOf(source: Source): Promise<string> {
   const hash = createHash("sha256");
-  for await (const piece of typeof source === "string" ? createReadStream(source) : [source]) hash.update(piece);
+  for await (const piece of piecesOf(source)) hash.update(piece);
   return hash.digest("hex");
 }
 
@@ -209,30 +211,40 @@ export function storageRoutes(backend: Backend): Hono {
   const sounds = new Turns(); // no voice message waits for pictures
   const isPicture = (key: string) => typeOf(key)?.startsWith("image/");
 
-  /** Those that are drawn anew as somebody looks at them, so that others who do so meanwhile wait for that. */
+  /** A copy that doesn't tell where it was recorded; null if the file itself doesn't. */
+  const cleanCopy = (source: Source, size: number, owner: number) =>
+    sounds.of(owner, async () => {
+      const bytes = await withoutTraces(source, size);
+      return bytes && files.receive(bytes);
+    });
+
+  /** Those that are made anew as somebody looks at them, so that others who do so meanwhile wait for that. */
   const old = new Map<string, Promise<boolean>>();
-  /** A picture that was kept as it came is drawn anew before anybody sees it again. False if it can't be. */
-  const drawOld = async (key: string, owner: number) => {
-    const picture = await pictures.anew(files.sourceOf(key), owner, "none");
-    if (!picture) return false;
-    const file = await files.receive(picture.bytes);
+  /** What was kept as it came is made anew before anybody sees it again. False if it can't be. */
+  const renewOld = async (key: string, owner: number, size: number) => {
+    const source = files.sourceOf(key);
+    const picture = isPicture(key) ? await pictures.anew(source, owner, "none") : undefined;
+    if (picture === null) return false;
+    const file = await (picture ? files.receive(picture.bytes) : cleanCopy(source, size, owner));
     await store.transaction(() => {
       const known = objects.get(key);
-      if (!known || known.drawn) return false;
-      file.keepAs(key); // first: a crash has it drawn once more
-      known.drawn = picture.size;
-      keep(backend.world.storage, key, file.size);
+      if (!known || known.drawn || known.isClean) return false;
+      file?.keepAs(key); // first: a crash has it made once more
+      Object.assign(known, picture ? { drawn: picture.size } : { isClean: true });
+      keep(backend.world.storage, key, file?.size ?? size);
       return true;
     });
-    await file.drop();
+    await file?.drop();
     return true;
   };
   const isShown = async (key: string) => {
     const file = objects.peek(key);
-    if (!file || file.drawn || !isPicture(key) || !(await files.sizeOf(key))) return true;
-    const drawing = old.get(key) ?? drawOld(key, file.owner).finally(() => old.delete(key));
-    old.set(key, drawing);
-    return drawing;
+    if (!file || file.drawn || file.isClean) return true;
+    const size = await files.sizeOf(key);
+    if (!size) return true;
+    const renewal = old.get(key) ?? renewOld(key, file.owner, size).finally(() => old.delete(key));
+    old.set(key, renewal);
+    return renewal;
   };
 
   const missing = () => refusal(404, "文件不存在");
@@ -291,6 +303,7 @@ export function storageRoutes(backend: Backend): Hono {
       const isFine = () => sounds.of(accountId, () => isPlayable(sent.source, sent.size, isMp4));
       if (!picture && !isResume(key) && !(await isFine())) return deny("无法播放该文件，请换一个", 400);
       if (picture) file = await files.receive(picture.bytes, picture.bytes.length, theirs);
+      else file = (await cleanCopy(sent.source, sent.size, accountId)) ?? sent;
       // A file that a record names is immutable.
       let isFixed = false;
       await store.transaction(() => {
@@ -299,7 +312,7 @@ export function storageRoutes(backend: Backend): Hono {
         isFixed = known !== undefined && !known.isNew;
         if (isFixed) return false;
         if (!known) objects.set(key, { owner: accountId, unusedSince: clock.now(), isNew: true });
-        objects.get(key)!.drawn = picture?.size;
+        Object.assign(objects.get(key)!, picture ? { drawn: picture.size } : { isClean: true });
         keep(backend.world.storage, key, file.size);
         store.commit(); // a crash leaves no file without a record
         file.keepAs(key);
@@ -309,6 +322,7 @@ export function storageRoutes(backend: Backend): Hono {
       if (objects.peek(key)?.owner !== accountId) return deny("文件已存在", 409);
       // A retry sends the same file once more.
       const isSame = async () =>
+        (await isShown(key)) &&
         (await files.sizeOf(key)) === file.size &&
         (await digestOf(files.sourceOf(key))) === (await digestOf(file.source));
       if (isFixed && !(await isSame())) return deny("文件已存在", 409);
