@@ -54,27 +54,19 @@ export const soundOf = (chunks: number, samples: number): Uint8Array<ArrayBuffer
     box("moov", box("stsc", [0, 1, 1, samples, 1].flatMap(u32)), box("stco", [...u32(0), ...u32(chunks)])),
   );
 
-/**
- * A video as phones and drones write it: `where` it was filmed stands in each place that one of them has for that. What is `seen` and `heard`
- * lies between such places. Raw sound is counted in bytes of its own.
- */
-export function filmedAt(where: string, seen: Uint8Array, heard: Uint8Array, isRaw = false): Uint8Array<ArrayBuffer> {
+/** A video as phones and drones write it: `where` it was filmed stands in each place that one of them has for that. */
+export function filmedAt(where: string, seen: Uint8Array, heard: Uint8Array): Uint8Array<ArrayBuffer> {
   const text = Buffer.from(where);
   const notes = [box("udta", box("loci", text)), box("meta", box("ilst", text))];
   const begin = joined(box("ftyp", Buffer.from("qt  ")), box("uuid", text), [0, 0, 0, 1], Buffer.from("mdat"));
-  const data = [isRaw ? new Uint8Array() : box("moov", ...notes), seen, text, heard];
-  const length = data.reduce((sum, { length }) => sum + length, 16);
+  const data = [seen, text, heard];
   let at = begin.length + 8;
-  const track = (kind: string, { length }: Uint8Array, from: number) => {
-    const [sizes, inChunk] =
-      isRaw && kind === "soun" ? [[0, 1, length / 4], length / 4] : [[0, 0, 2, length - 1, 1], 2];
-    const samples = [box("stsz", sizes.flatMap(u32)), box("stsc", [0, 1, 1, inChunk, 1].flatMap(u32))];
-    const tables = box("stbl", ...samples, box("stco", [0, 1, from].flatMap(u32)));
+  const track = (kind: string, { length }: Uint8Array) => {
+    const samples = [box("stsz", [0, 0, 2, length - 1, 1].flatMap(u32)), box("stsc", [0, 1, 1, 2, 1].flatMap(u32))];
+    const tables = box("stbl", ...samples, box("stco", [0, 1, at].flatMap(u32)));
+    at += length;
     return box("trak", ...notes, box("mdia", box("hdlr", u32(0), u32(0), Buffer.from(kind)), box("minf", tables)));
   };
-  const tracks = data.slice(1).map((part, nth) => {
-    at += data[nth]!.length;
-    return track(["vide", "meta", "soun"][nth]!, part, at);
-  });
-  return joined(begin, u32(0), u32(length), ...data, box("moov", ...notes, ...tracks), text);
+  const tracks = data.map((part, nth) => track(["vide", "meta", "soun"][nth]!, part));
+  return joined(begin, u32(0), u32(at - begin.length + 8), ...data, box("moov", ...notes, ...tracks), text);
 }

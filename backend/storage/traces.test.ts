@@ -20,13 +20,11 @@ test("a video tells nothing but what is seen and heard, which stays where it was
     expect(onDisk!.equals(inMemory!)).toBe(true);
     return onDisk!;
   };
-  for (const isRaw of [false, true]) {
-    const video = filmedAt(HOME, seen, heard, isRaw);
-    const copy = await clean(video);
-    const places = (bytes: Uint8Array) => [seen, heard].map((part) => Buffer.from(bytes).indexOf(part));
-    expect([copy.length, copy.includes(HOME), places(copy)]).toEqual([video.length, false, places(video)]);
-    expect((await clean(new Uint8Array(copy))).equals(copy)).toBe(true); // a server that ended meanwhile does it once more
-  }
+  const video = filmedAt(HOME, seen, heard);
+  const copy = await clean(video);
+  const places = (bytes: Uint8Array) => [seen, heard].map((part) => Buffer.from(bytes).indexOf(part));
+  expect([copy.length, copy.includes(HOME), places(copy)]).toEqual([video.length, false, places(video)]);
+  expect((await clean(new Uint8Array(copy))).equals(copy)).toBe(true); // a server that ended meanwhile does it once more
   const webm = (tags: string) =>
     new Uint8Array(
       Buffer.from(`1a45dfa380 1853806701ffffffffffffff ${tags} 1f43b67583aabbcc`.replaceAll(" ", ""), "hex"),

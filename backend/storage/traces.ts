@@ -5,8 +5,8 @@ import { MOST_PARTS, opened, piecesOf, type Read } from "./recordings.ts";
 
 /*
  * What phones and cameras write into a video or a sound besides what is seen and heard: where it was filmed, and with which phone. Each maker
- * has places of its own for that, also between the pictures. So of an MP4 what players need stays, and the rest is filled with zeros: nothing
- * moves, and whatever tells where something lies stays true.
+ * has places of its own for that. So of an MP4's tables what players need stays, and the rest is filled with zeros: nothing moves, and
+ * whatever tells where something lies stays true.
  */
 
 /** What players need of an MP4, and of those of its parts that have parts. */
@@ -59,30 +59,8 @@ function partIn(tables: Buffer, whole: Part, ...[kind, ...deeper]: string[]): Pa
     if (part.kind === kind) return deeper.length > 0 ? partIn(tables, part, ...deeper) : part;
 }
 
-/** Stretches of a file, each from one byte to before another. */
-class Stretches {
-  readonly froms: number[] = [];
-  readonly tos: number[] = [];
-
-  add(from: number, to: number): void {
-    this.froms.push(from);
-    this.tos.push(to);
-  }
-
-  /** What none of them covers, in order. */
-  async gaps(end: number): Promise<Stretches> {
-    const froms = Float64Array.from(this.froms).sort();
-    await rest();
-    const tos = Float64Array.from(this.tos).sort();
-    await rest();
-    const gaps = new Stretches();
-    for (let nth = 0; nth <= tos.length; nth++) {
-      const [from, to] = [tos[nth - 1] ?? 0, froms[nth] ?? end];
-      if (from < to) gaps.add(from, to);
-    }
-    return gaps;
-  }
-}
+/** From one byte to before another. */
+type Stretch = Pick<Part, "from" | "to">;
 
 /** Other bytes for a place in the file. */
 interface Patch {
@@ -93,7 +71,7 @@ interface Patch {
 /** What becomes of a file, in order: the patches lie on top of what is `blank`. */
 interface Changes {
   patches: Patch[];
-  blank: Stretches;
+  blank: Stretch[];
 }
 
 /** What players know it by. */
@@ -103,8 +81,8 @@ const freeSpace = (length: number) => {
   return head;
 };
 
-/** Finds where the samples of a track lie. False if its tables don't tell that in bytes. */
-async function addChunks(chunks: Stretches, tables: Buffer, track: Part, isSound: boolean): Promise<boolean> {
+/** Where the samples of a track lie, as far as its tables tell that in bytes. */
+async function* chunksOf(tables: Buffer, track: Part): AsyncGenerator<Stretch> {
   const stbl = partIn(tables, track, "mdia", "minf", "stbl");
   const table = (kind: string) => {
     const part = stbl && partIn(tables, stbl, kind);
@@ -112,9 +90,8 @@ async function addChunks(chunks: Stretches, tables: Buffer, track: Part, isSound
   };
   const [sizes, runs, short, long] = [table("stsz"), table("stsc"), table("stco"), table("co64")];
   const offsets = short ?? long;
-  if (!sizes || sizes.length < 12 || !runs || !offsets) return false;
+  if (!sizes || sizes.length < 12 || !runs || !offsets) return;
   const each = sizes.readUInt32BE(4);
-  if (each > 0 && isSound) return false; // raw
   const width = short ? 4 : 8;
   let left = each > 0 ? sizes.readUInt32BE(8) : (sizes.length - 12) >> 2;
   let [size, run, inChunk] = [12, 8, 0];
@@ -124,26 +101,22 @@ async function addChunks(chunks: Stretches, tables: Buffer, track: Part, isSound
     const from = short ? offsets.readUInt32BE(at) : Number(offsets.readBigUInt64BE(at));
     let to = from + each * count;
     if (each === 0) for (const end = size + 4 * count; size < end; size += 4) to += sizes.readUInt32BE(size);
-    chunks.add(from, to);
+    yield { from, to };
     left -= count;
     await rest();
   }
-  return true;
 }
 
 async function changesOfMp4(read: Read, size: number): Promise<Changes> {
   const patches: Patch[] = [];
-  /** What is seen and heard, with the parts around it; and what is neither. */
-  const [used, unused] = [new Stretches(), new Stretches()];
-  /** Whether the tables tell of all that is seen and heard. Those of a live recording don't, nor do those of raw sounds. */
-  let isTold = true;
+  const blank: Stretch[] = [];
+  /** Whether a track is seen or heard; of any other the data goes, too. */
   const isShown = async (tables: Buffer, track: Part) => {
     const handler = partIn(tables, track, "mdia", "hdlr");
     const kind = handler && tables.toString("latin1", handler.inner + 8, handler.inner + 12);
-    const isSeen = kind === "vide" || kind === "soun";
-    const isKnown = await addChunks(isSeen ? used : unused, tables, track, kind === "soun");
-    if (isSeen && !isKnown) isTold = false;
-    return isSeen;
+    if (kind === "vide" || kind === "soun") return true;
+    for await (const chunk of chunksOf(tables, track)) blank.push(chunk);
+    return false;
   };
   const clean = async (tables: Buffer, whole: Part) => {
     for (const part of partsOf(tables, whole)) {
@@ -156,13 +129,10 @@ async function changesOfMp4(read: Read, size: number): Promise<Changes> {
   };
   for (let at = 0; at + 8 <= size; ) {
     const { kind, from, inner, to } = partAt(await read(at, 16), at, size);
-    const isNeeded = NEEDED.file!.includes(kind);
-    if (isNeeded) used.add(from, kind === "mdat" ? inner : to);
-    else {
-      unused.add(from, to);
+    if (!NEEDED.file!.includes(kind)) {
+      blank.push({ from, to });
       patches.push({ at, bytes: freeSpace(to - from) });
     }
-    if (kind === "moof") isTold = false;
     if (kind === "moov") {
       const bytes = await read(from, to - from);
       await clean(bytes, { kind, from: 0, inner: inner - from, to: bytes.length });
@@ -170,9 +140,7 @@ async function changesOfMp4(read: Read, size: number): Promise<Changes> {
     }
     at = to;
   }
-  // Else only what is known as unused goes.
-  const kept = isTold ? used : await unused.gaps(size);
-  return { patches, blank: await kept.gaps(size) };
+  return { patches, blank: blank.sort((one, other) => one.from - other.from) };
 }
 
 const SEGMENT = Buffer.from([0x18, 0x53, 0x80, 0x67]);
@@ -184,7 +152,7 @@ const widthAt = (head: Buffer, at: number) => Math.clz32(head[at]! | 1) - 23;
 /** Of a WebM the tags go. */
 async function changesOfWebm(read: Read, size: number): Promise<Changes> {
   const patches: Patch[] = [];
-  const blank = new Stretches();
+  const blank: Stretch[] = [];
   for (let at = 0, parts = 0; at + 12 <= size && parts < MOST_PARTS; parts++) {
     const head = await read(at, 12);
     const kind = head.subarray(0, widthAt(head, 0));
@@ -199,21 +167,22 @@ async function changesOfWebm(read: Read, size: number): Promise<Changes> {
       const bytes = Buffer.from([0xec, 1, 0, 0, 0, 0, 0, 0, 0]); // free space
       bytes.writeUIntBE(Math.min(to, size) - at - 9, 3, 6);
       patches.push({ at, bytes });
-      blank.add(at, to);
+      blank.push({ from: at, to });
     }
     at = isWhole ? inner : to;
   }
   return { patches, blank };
 }
 
-async function* changed(source: Source, { patches, blank: { froms, tos } }: Changes) {
+async function* changed(source: Source, { patches, blank }: Changes) {
   let [start, patch, gap] = [0, 0, 0];
   for await (const original of piecesOf(source)) {
     const piece = new Uint8Array(original);
     const end = start + piece.length;
-    for (; froms[gap]! < end; gap++) {
-      piece.fill(0, Math.max(froms[gap]! - start, 0), tos[gap]! - start);
-      if (tos[gap]! > end) break; // it goes on in the next piece
+    for (; gap < blank.length && blank[gap]!.from < end; gap++) {
+      const { from, to } = blank[gap]!;
+      piece.fill(0, Math.max(from - start, 0), Math.max(to - start, 0));
+      if (to > end) break; // it goes on in the next piece
     }
     for (; patch < patches.length && patches[patch]!.at < end; patch++) {
       const { at, bytes } = patches[patch]!;
