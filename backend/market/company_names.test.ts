@@ -35,8 +35,14 @@ test.each([
   ["三河市人民医院", "人民医院门诊部", "人民饭店、三河市人民公园"],
   ["新华书店", "新华书店文化路店", "新华医院、新华印刷厂"],
   ["三河市华联商业有限公司", "华联商业大厦", "华联超市"],
-])("%s is called %s, not %s", (name, called, others) => {
-  const company = { name, abbreviation: comparedName(name) };
+  ["中国平安保险（集团）股份有限公司", "平安、中国平安、三河平安、平安保险", "平安大药房、平安小学、太平洋保险"],
+  ["中国移动通信集团河北有限公司", "移动、中国移动、燕郊移动、移动公司", "移动板房、联通"],
+  ["中国建设银行股份有限公司", "建设银行、中国建设银行", "三河建设、建设公司"],
+  ["三河市溪谷机电有限公司/北京溪谷机电", "北京溪谷机电、三河溪谷机电、溪谷机电", "上海溪谷机电、溪谷咖啡"],
+  ["溪谷机电有限公司/北京溪谷机电", "三河溪谷机电、溪谷机电（燕郊）", "三河机电"],
+])("%s is called %s, not %s", (names, called, others) => {
+  const [name = "", abbreviation = comparedName(name)] = names.split("/");
+  const company = { name, abbreviation };
   const isSo = (names: string) => names.split("、").filter((said) => isCalledSo(said, company));
   expect([isSo(called), isSo(others)]).toEqual([called.split("、"), []]);
 });

@@ -109,10 +109,18 @@ export const comparedName = (name: string): string => read(name).own.name;
  * With what a name begins that nothing else is called: 椒小 of 椒小满火锅, which the register has as 椒小满餐饮管理有限公司. An ordinary word
  * is shared by strangers: it takes 新华书 and 新华医 to tell 新华书店 from 新华医院. Empty where a name has no more than such a word.
  */
-function brandOf(name: string): string {
+const brandOf = (name: string): string => beginningsOf(name).find((one) => !isSaid(one) && !places.has(one)) ?? "";
+
+function beginningsOf(name: string): string[] {
   const letters = name.match(/[a-z]+|\d+|./gu) ?? [];
-  const beginnings = letters.map((_, at) => letters.slice(0, at + 1).join(""));
-  return beginnings.find((one) => one.length > 1 && !isSaid(one) && !places.has(one)) ?? "";
+  return letters.map((_, at) => letters.slice(0, at + 1).join("")).filter((one) => one.length > 1);
+}
+
+/** What people call a company of the whole country: 中国移动 of 中国移动通信集团. But 建设银行 is a name, and nobody calls it 中国建设. */
+function nationalNames({ readings: [whole, behind], own }: ReturnType<typeof read>): string[] {
+  if (!whole!.name.startsWith(CHINA.name) || !behind || isSaid(own.name)) return [];
+  const words = beginningsOf(behind.name).filter(isSaid);
+  return words.map((word) => CHINA.name + word);
 }
 
 /** Where a branch is, as its people name it: 春熙路椒小满. */
@@ -121,17 +129,18 @@ const ROAD = /^.{2,4}?(?:路(?!桥)(?:.{1,2}段)?|街|大道|广场)(?=..)/;
 /** All that people may call it without its larger places: 天津市宝坻区第一中学 is also 宝坻第一中学 and 第一中学. */
 export const shorterNames = (name: string): readonly string[] => read(name).readings.map((one) => one.name);
 
-const OURS = [HERE, areaOf(HOME_CITY)!, CHINA].map(shortOf);
+const OURS = [HERE, areaOf(HOME_CITY)!].map(shortOf);
 
-/** All that people may mean by a company's name. Who writes no more than 一中 or 移动 means that of their town or country. */
+/** All that people may mean by a company's name: by 一中 that of their town, by 移动 and 三河移动 that of the country. */
 export function meantBy(said: string): readonly Reading[] {
   const { readings, own } = read(said);
   const { name, town } = readings[0]!;
   const ours = isName(name) ? [] : OURS.map((place) => ({ name: place + name, town }));
+  const national = readings.map(({ name, town }) => ({ name: name && CHINA.name + name, town }));
   const brands = readings
     .filter((one) => one === own || ROAD.test(one.name)) // 玉林 is a place, but not in 玉林路椒小满
     .map(({ name, town }) => ({ name: brandOf(name.replace(ROAD, "")) || brandOf(name), town }));
-  return [...readings, ...ours, ...brands].filter((one) => one.name !== "");
+  return [...readings, ...ours, ...national, ...brands].filter((one) => one.name !== "");
 }
 
 interface Called {
@@ -140,19 +149,21 @@ interface Called {
 }
 
 /**
- * What a company goes by, as it is compared with what people may mean, and its town. What two towns call the same, such as their 人民医院,
- * are two; who names no town may mean either.
+ * What a company goes by, as it is compared with what people may mean, and its towns. What two towns call the same, such as their 人民医院,
+ * are two; who names no town may mean either. Whom the register names without a town may be in any.
  */
-export function goesBy({ name, abbreviation }: Called): { names: readonly string[]; town: string } {
-  const own = [name, abbreviation].map((one) => read(one).own);
+export function goesBy({ name, abbreviation }: Called): { names: readonly string[]; towns: readonly string[] } {
+  const both = [name, abbreviation].map(read);
+  const towns = both.map(({ own }) => own.town);
   return {
-    names: own.flatMap((one) => [one.name, brandOf(one.name)]).filter(Boolean),
-    town: own.find((one) => one.town)?.town ?? "",
+    names: both.flatMap((one) => [one.own.name, brandOf(one.own.name), ...nationalNames(one)]).filter(Boolean),
+    towns: towns[0] ? towns.filter(Boolean) : [],
   };
 }
 
 /** Whether a company may be the one that people call so. */
 export function isCalledSo(said: string, company: Called): boolean {
-  const { names, town } = goesBy(company);
-  return meantBy(said).some((one) => names.includes(one.name) && (!one.town || !town || one.town === town));
+  const { names, towns } = goesBy(company);
+  const isThere = (town: string) => !town || towns.length === 0 || towns.includes(town);
+  return meantBy(said).some((one) => names.includes(one.name) && isThere(one.town));
 }

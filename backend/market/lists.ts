@@ -109,7 +109,7 @@ const KEPT_CHATS = `
 `;
 
 /** To be raised when the same record is to be written in another way. */
-export const WRITTEN = 11;
+export const WRITTEN = 12;
 
 /** What the full-text tables take for a letter, and java in one. */
 const LETTERS = /[a-z]+|[\p{L}\p{N}|+#.]/gu;
