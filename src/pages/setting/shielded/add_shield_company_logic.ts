@@ -1,11 +1,20 @@
 import { makeAutoObservable } from "mobx";
 import type { Logic, PageOf } from "@/core/layer";
 import { Task } from "@/core/task";
+import { WorkExperienceModel } from "@/model/resume_note_model";
 import { CompanyApi } from "@/net/apis/company_api";
+import { loadResume } from "@/pages/job_hunter/resume/own_resume";
+import { AppNavigator } from "@/routes/app_navigator";
+import { EditWorkExceptionType } from "@/routes/page_modes";
+import { chooseRow } from "@/widgets/sheets/row_sheet";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { CompanyChoice } from "./company_choice";
 import { companiesOf, findAnew, shieldCompanies } from "./shielding";
+
+/** A work experience that hides from its company. */
+const ANOTHER = new WorkExperienceModel({ internship: 0, shieldCorporation: 1 });
 
 /** Finds companies to keep away from, and closes with those that are new. */
 export class AddShieldCompanyLogic implements Logic {
@@ -41,4 +50,21 @@ export class AddShieldCompanyLogic implements Logic {
     VelmoraToast.show("屏蔽成功");
     this.page.close(chosen);
   });
+
+  /** From a company that hasn't joined yet only a work experience hides. */
+  readonly hideByWork = new Task(async (ask) => {
+    const { workExperienceList } = await VelmoraLoading.during(ask(loadResume()));
+    const works = workExperienceList ?? [];
+    const chosen = works.length === 0 ? ANOTHER : await ask(chooseWork([...works, ANOTHER]));
+    if (chosen === ANOTHER) await AppNavigator.toEditWorkExpPage(ANOTHER, EditWorkExceptionType.ADD);
+    else if (chosen) await AppNavigator.toEditWorkExpPage(chosen);
+  });
 }
+
+const chooseWork = (rows: readonly WorkExperienceModel[]) =>
+  chooseRow({
+    title: "在哪段工作经历里隐藏？",
+    rows,
+    isCurrent: () => false,
+    text: (work) => (work === ANOTHER ? "添加工作经历" : work.corporationName),
+  });

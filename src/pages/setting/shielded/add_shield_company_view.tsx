@@ -3,7 +3,7 @@ import { binding, useLogic } from "@/core/navigator_hooks";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
-import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { outlinedLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { VelmoraSearchBar } from "@/widgets/velmora_search_bar";
 import { AddShieldCompanyLogic } from "./add_shield_company_logic";
 import { CompanyChoiceBar, CompanyChoiceRow } from "./company_rows";
@@ -26,7 +26,7 @@ export const AddShieldCompanyPage = observer(() => {
         <VelmoraSearchBar autoFocus hintText="请输入搜索关键字" value={keyword} onChange={search} />
       </div>
       {keyword.trim() ? (
-        <PagedListView list={searchList} canRefresh={false} emptyWidget={<Ways isLost />} className="px-24">
+        <PagedListView list={searchList} canRefresh={false} emptyWidget={<NotFound />} className="px-24">
           {(company) => <CompanyChoiceRow company={company} choice={choice} />}
         </PagedListView>
       ) : (
@@ -47,5 +47,19 @@ const Ways = ({ isLost = false }) => (
     <p>企业邮箱后缀：如“xilan.com”</p>
   </div>
 );
+
+const NotFound = observer(() => {
+  const { hideByWork } = useLogic(AddShieldCompanyLogic);
+  return (
+    <>
+      <Ways isLost />
+      <div className="border-t-[0.5px] border-line py-20 text-13 leading-22 text-ink-soft">
+        <p className="mb-6 text-15 font-bold text-ink">公司还没有入驻？</p>
+        <p>在工作经历里填写这家公司，并打开“对这家公司隐藏我的信息”：以后它入驻了，多半也看不到您。</p>
+        <VelmoraLongButton title="去工作经历中隐藏" {...outlinedLook} className="mt-16" onPressed={hideByWork.run} />
+      </div>
+    </>
+  );
+});
 
 export const AddShieldCompanyBinding = binding(AddShieldCompanyPage, AddShieldCompanyLogic);

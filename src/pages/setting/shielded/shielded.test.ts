@@ -1,8 +1,22 @@
 import { beforeEach, expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
+import { ResumeController } from "@/controller/resume_controller";
+import { find } from "@/core/navigator";
 import { CorporationModel } from "@/model/corporation_model";
+import { ResumeApi } from "@/net/apis/resume_api";
 import { RecruitmentListLogic } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_logic";
-import { answerOnce, choose, holdAnswer, openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import { ExperienceLogic } from "@/pages/job_hunter/resume/experience/experience_logic";
+import {
+  answerOnce,
+  choose,
+  holdAnswer,
+  openLogic,
+  reach,
+  settled,
+  signIn,
+  startApp,
+  type TestBackend,
+} from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { AddShieldCompanyLogic } from "./add_shield_company_logic";
@@ -70,6 +84,23 @@ test("a company is found by the mail addresses of its recruiters", async () => {
   await settled();
   await settled();
   expect(list.showList.rows).toHaveLength(1);
+});
+
+test("whoever doesn't find their employer is led to the work experience that hides from it", async () => {
+  const add = openLogic(AddShieldCompanyLogic);
+  const own = find(ResumeController);
+  await own.getMyResumeNote();
+  const [work] = own.resumeNoteModel!.workExperienceList!;
+  const opened = async (chosen: unknown) => {
+    const done = chosen ? choose(add.hideByWork.run, chosen) : add.hideByWork.run();
+    const { page, isNew, entry } = await reach(ExperienceLogic);
+    page.close();
+    await done;
+    return [isNew, entry];
+  };
+  expect(await opened(work)).toEqual([false, work]);
+  for (const { id } of own.resumeNoteModel!.workExperienceList!) await ResumeApi.removeWorkExperience(id!);
+  expect(await opened(null)).toEqual([true, expect.objectContaining({ corporationName: null, shieldCorporation: 1 })]);
 });
 
 test("companies stand only for the keyword that has found them", async () => {

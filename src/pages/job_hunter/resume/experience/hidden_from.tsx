@@ -100,7 +100,8 @@ const Employers = observer(({ entry, change }: MoreProps<WorkExperienceModel>) =
                   </span>
                 ))}
                 <span className="block text-12 text-ink-faint">
-                  点此{hidden.length === 0 ? "选择" : "更换"}；以后入驻的名称相近的公司，也看不到您
+                  点此{hidden.length === 0 ? "选择" : "更换"}
+                  ；以后入驻的名称相近的公司，多半也看不到您。手动屏蔽：设置-隐私与保护-屏蔽公司
                 </span>
               </span>
               <Arrow />
