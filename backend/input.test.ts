@@ -51,3 +51,11 @@ test("what is far too long is refused before anybody works on it", () => {
   expect(() => input.raw("many")).toThrow("格式不正确");
   expect(new Input({ text: `  ${"字".repeat(500)}${"\n".repeat(500)}` }).text("text")).toHaveLength(500);
 });
+
+test("a text that grows when it is written out is refused before anybody does so", () => {
+  const read = (text: string) => new Input({ text }).text("text", undefined, 100);
+  for (const text of ["ﷺ".repeat(100), `${"字".repeat(80)}${"ﷺ".repeat(20)}`])
+    expect(() => read(text)).toThrow("不能超过100字");
+  for (const text of ["…".repeat(100), "㈱".repeat(100), "👨‍👩‍👧".repeat(20), "穆罕默德 ﷺ"])
+    expect(read(text)).toBe(text);
+});

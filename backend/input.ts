@@ -6,6 +6,8 @@ const LONGEST = 500;
 const MOST_ENTRIES = 500;
 /** Room for invisible characters, such as blank lines and what some keyboards leave. */
 const UNSEEN_LENGTH = 1000;
+/** Texts are compared with their signs written out: … is three letters, which any text may be full of, and ﷺ eighteen. */
+const MOST_FOR_ONE = 3;
 /** The day may also end at 24:00. */
 const TIME = /^(([01]\d|2[0-3]):[0-5]\d|24:00)$/;
 
@@ -32,7 +34,9 @@ function plain(text: string, hasLines: boolean): string {
 function cleaned(sent: string, maxLength: number, hasLines: boolean): string {
   const shaped = sent.length > 2 * maxLength + UNSEEN_LENGTH ? null : plain(sent, hasLines);
   const text = shaped && (hasLines ? withoutMargin(shaped) : shaped.trim());
-  return text === null || lengthOf(text) > maxLength ? refuse(`内容不能超过${maxLength}字`) : text;
+  return text === null || lengthOf(text) > maxLength || lengthOf(text.normalize("NFKC")) > MOST_FOR_ONE * maxLength
+    ? refuse(`内容不能超过${maxLength}字`)
+    : text;
 }
 
 /** In characters as the app's fields count them: an emoji is one. */

@@ -42,7 +42,17 @@ export function learnWords(): void {
 /** Changes whenever a text may be cut into other words than before. */
 export const vocabulary = (): string => [...looked, ...around].join(" ");
 
-const wordsOf = (text: string) => reading().wordsOf(text);
+/** What was cut last: one search asks for the same few texts again and again. */
+const cut = new Map<string, readonly string[]>();
+const MOST_CUT = 100;
+
+function wordsOf(text: string): readonly string[] {
+  const words = cut.get(text) ?? reading().wordsOf(text);
+  if (cut.size >= MOST_CUT) cut.clear();
+  cut.set(text, words);
+  return words;
+}
+
 export const isSlip = (word: string) => reading().nameOf(word) !== word;
 
 /** By the name of the one kind of work that is called so, if it is one; a part of that name means more: 销售 is not only 销售专员. */

@@ -20,6 +20,8 @@ const swapped = (text: string) =>
  */
 export class Slips {
   private readonly names = new Map<string, Set<string>>();
+  /** As many letters as the longest of what is typed for them. */
+  private longest = 0;
 
   constructor(names: Iterable<string>) {
     for (const name of names) {
@@ -30,6 +32,7 @@ export class Slips {
   }
 
   private add(typed: string, name: string): void {
+    this.longest = Math.max(this.longest, typed.length);
     const known = this.names.get(typed);
     if (known) known.add(name);
     else this.names.set(typed, new Set([name]));
@@ -37,7 +40,7 @@ export class Slips {
 
   /** The name that has most of the letters, the first of several. */
   meantBy(text: string): string | undefined {
-    if (text.length < 2) return;
+    if (text.length < 2 || text.length > 2 * this.longest) return; // its sounds take half as many letters at least
     const sounds = soundsOf(text);
     const typed = [sounds, text, ...swapped(/^[a-z]+$/.test(text) ? sounds : text)];
     const found = typed.flatMap((one) => [...(this.names.get(one) ?? [])]);
