@@ -1,8 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { Category } from "../src/shared/codes.ts";
 import { addIdentity, openSession } from "./account/accounts.ts";
-import type { Account } from "./account/world.ts";
-
+import { type Account, AccountStatus } from "./account/world.ts";
 import { referenceRoutes } from "./reference/routes.ts";
 import { accountOf, tryOut } from "./testing.ts";
 
@@ -73,6 +72,72 @@ test.for<[who: string, phone: string, isNot: typeof lookForWork, hides: typeof l
   ],
 ])("to every operation that a recruiter can ask, %s", async ([, phone, isNot, hides]) => {
   expect(await answersAbout(phone, hides)).toEqual(await answersAbout(phone, isNot));
+});
+
+test("whoever hides isn't found by counting: each number that a recruiter tries answers and costs as nobody's", async () => {
+  const kinds: Record<string, (back: Back, one: Account) => void> = {
+    nobody: ({ world }, { id }) => {
+      world.account.accounts.delete(id);
+      world.market.resumes.delete(id);
+    },
+    unlisted: (_, one) => void Object.assign(one.jobSeeker!.privacy, { hideResumeFromBoss: 1 }),
+    closed: (_, one) => void Object.assign(one.jobSeeker!.privacy, { homepageHideResume: 1 }),
+    banned: (_, one) => void Object.assign(one, { status: AccountStatus.banned }),
+    recruiter: ({ world }, one) => {
+      one.jobSeeker = null;
+      world.market.resumes.delete(one.id);
+    },
+  };
+  const answers: unknown[] = [];
+  for (const prepare of Object.values(kinds)) {
+    const back = tryOut();
+    const { call } = await back.phoneOf("13803160002", 2);
+    const [me, one] = [accountOf(back, "13803160002"), accountOf(back, "13903160021")];
+    const { id: userId, hxUname } = one;
+    const resumeId = back.world.market.resumes.peek(userId)!.id;
+    prepare(back, one);
+    back.store.commit();
+    const read = (body: object) => call("POST", "/resume/resumeNotes/getResumeNotes", body);
+    back.limits.talents.take(me.phone, 998);
+    back.limits.resumes.take(me.phone, 299);
+    answers.push([
+      await call("GET", `/message/messageChatSession/isFirstChat?jobSeekerId=${userId}`),
+      await call("POST", "/message/messageChatDetail", { to: [hxUname], type: "txt", body: { msg: "您好" } }),
+      await read({ resumeId }),
+      await read({ jobUserId: userId }),
+      await read({ jobUserId: userId + 1_000_000 }),
+      await read({ jobUserId: userId, positionId: 0 }),
+      await read({ jobUserId: userId, positionId: 0 }),
+    ]);
+  }
+  const nobody = { code: 500, data: null, msg: "该求职者不存在或已隐藏简历" };
+  const dear = (what: string) => ({ code: 500, data: null, msg: expect.stringContaining(`${what}已达上限`) });
+  const each = [...Array(4).fill(nobody), dear("浏览人才"), nobody, dear("查看新人才")];
+  expect(answers).toEqual(Object.keys(kinds).map(() => each));
+});
+
+test.for<[turns: string, path: string, body: object]>([
+  ["has looked at a post", "/post/publishPost/getPublishPost", {}],
+  ["has collected a post", "/alternately/collect/doCollect", { type: 2, status: 1 }],
+  ["has written", "/message/messageChatDetail", { type: "txt", body: { msg: "您好" } }],
+])("who hides from searches stays open to the recruiter to whom they have turned: %s", async ([, path, body]) => {
+  const back = tryOut();
+  const [recruiter, other] = [await back.phoneOf("13803160002", 2), await back.phoneOf("13803160003", 2)];
+  const [me, one] = [accountOf(back, "13803160002"), accountOf(back, "13903160021")];
+  one.jobSeeker!.privacy.hideResumeFromBoss = 1;
+  const positionId = back.world.market.posts.peekWhere("belonger", me.id)[0]!.id;
+  const read = async ({ call }: typeof recruiter) => [
+    (await call("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId: one.id, positionId })).code,
+    (await call("GET", `/message/messageChatSession/isFirstChat?jobSeekerId=${one.id}`)).code,
+  ];
+  expect(await read(recruiter)).toEqual([500, 500]);
+  const seeker = await back.phoneOf("13903160021", 1);
+  const about = { postId: positionId, positionId, to: [me.hxUname], ...body };
+  expect(await seeker.call("POST", path, about)).toMatchObject({ code: 200 });
+  expect([await read(recruiter), await read(other)]).toEqual([
+    [200, 200],
+    [500, 500],
+  ]);
 });
 
 test("phones hear of a changed resume where it may be read, or could be until now", async () => {

@@ -570,7 +570,9 @@ test("a crowd that looks at a post in one moment is counted whole, and who came 
   const { visits, resumes, companies } = back.world.market;
   for (const [key] of visits.entries()) visits.delete(key);
   const all = resumes.look().map(({ userId }) => userId);
-  const crowd = [...knownTo(new Market(back), companies.peek(post.companyId)!, all)].slice(0, 200);
+  const crowd = [
+    ...knownTo(new Market(back), { company: companies.peek(post.companyId)!, recruiterId: post.belonger }, all),
+  ].slice(0, 200);
   const now = back.clock.now();
   for (const [nth, userId] of crowd.entries()) {
     const at = now - Math.min(nth, 20);

@@ -70,12 +70,12 @@ export function chatBetween(
   return chats.peek(pairs.peek(pairOf({ jobSeekerId, recruiterId })) ?? 0);
 }
 
-/** Whether a recruiter may know that somebody looks for work: after a chat, or if their company may see them. */
+/** Whether a recruiter may know that somebody looks for work: after a chat, or if they may see them. */
 export function isKnownTo(market: Market, recruiterId: number, jobSeekerId: number): boolean {
   if (!market.account(jobSeekerId)?.jobSeeker) return false;
   if (chatBetween(market.backend, jobSeekerId, recruiterId)) return true;
   const company = market.data.companies.peek(market.account(recruiterId)?.recruiter?.corporationId ?? 0);
-  return !!company && mayKnow(market, company, jobSeekerId);
+  return !!company && mayKnow(market, { company, recruiterId }, jobSeekerId);
 }
 
 /** Refuses a job seeker's id that a recruiter has sent, unless they may know of them. */
@@ -235,7 +235,7 @@ export class Chats {
     const event = type === "custom" ? String(body.customEvent) : null;
     const { goesOn, outlasts, isSignal, asks } = kindOf(event);
     if (known && event === "greet_job_info")
-      known.positionId = this.market.ownPost(known.recruiterId, postId) ?? known.positionId; // begun anew
+      known.positionId = this.postFor(me, known.recruiterId, postId) ?? known.positionId; // begun anew
     if (!outlasts) {
       if (dignity === Dignity.recruiter) this.market.companyOf(me); // whoever has left speaks for it no longer
       const isOver = whyOver(to, otherSide(dignity));
@@ -345,7 +345,15 @@ export class Chats {
       dignity === Dignity.jobSeeker ? [account.id, to.id] : ([to.id, account.id] as const);
     const two = { id: this.backend.nextId(), jobSeekerId, recruiterId, begunBy: dignity };
     this.data.pairs.set(pairOf(two), two.id);
-    return this.data.chats.set(two.id, newChat(two, this.market.ownPost(recruiterId, postId)));
+    return this.data.chats.set(two.id, newChat(two, this.postFor(me, recruiterId, postId)));
+  }
+
+  /** What a chat begins about. Recruiters choose it, and not one that was refused. */
+  private postFor({ dignity }: Speaker, recruiterId: number, postId: number): number | null {
+    const { market } = this;
+    return dignity === Dignity.recruiter
+      ? market.postToOffer(recruiterId, postId)
+      : market.ownPost(recruiterId, postId);
   }
 
   /** A company may bear the name of somebody's employer: they would wait in vain for an answer. */

@@ -56,7 +56,7 @@ export function talksOf(chats: Chats, me: Caller): Chat[] {
   const { market } = chats;
   const talks = new Listing(chats, me).all().map(({ chat }) => chat);
   const userIds = talks.map(({ jobSeekerId }) => jobSeekerId);
-  const known = knownTo(market, market.companyOf(me), userIds);
+  const known = knownTo(market, market.readerOf(me), userIds);
   return talks.filter(({ jobSeekerId }) => known.has(jobSeekerId));
 }
 

@@ -123,7 +123,7 @@ export function chatEvents(chats: Chats): Record<ChatKind, Handler> {
     ...request("send_resume_initiator", { by: 1, brings: "asker" }),
     greet_job_info: ({ chat, data: { jobId } }) => jobCard(market, chat, chat.positionId ?? Number(jobId)),
     change_job: ({ chat, data: { jobId } }) => {
-      chat.positionId = market.ownPost(chat.recruiterId, Number(jobId)) ?? refuse("该职位不属于当前招聘者");
+      chat.positionId = market.postToOffer(chat.recruiterId, Number(jobId)) ?? refuse("该职位不属于当前招聘者");
       return jobCard(market, chat, chat.positionId);
     },
     card_work_address: (saying) => {

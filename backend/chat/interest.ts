@@ -72,7 +72,7 @@ export function interestIn(chats: Chats, me: Caller, kind: keyof typeof TRACES) 
 
   const fitting = (found: readonly Interest[]): ReadonlySet<number> => {
     const userIds = found.map(({ userId }) => userId);
-    if (!isJobSeeker) return knownTo(market, market.companyOf(me), userIds);
+    if (!isJobSeeker) return knownTo(market, market.readerOf(me), userIds);
     const values = { userIds: JSON.stringify(userIds), now: market.now, ...avoidedBy(market, me) };
     return new Set(store.select<Interest>(RECRUITING, values).map(({ userId }) => userId));
   };

@@ -90,9 +90,9 @@ export function keptRoutes(backend: Backend, chats: Chats): Api {
   api.get("/resume/resumeFile/otherInfoList", async (c) => {
     const me = caller(backend, c);
     const userId = (await read(c)).int("userId");
-    const company = chats.market.companyOf(me);
+    const reader = chats.market.readerOf(me);
     const account = chats.market.account(userId);
-    if (!account || !chats.market.resume(userId) || !mayKnow(chats.market, company, userId)) return ok([]);
+    if (!account || !chats.market.resume(userId) || !mayKnow(chats.market, reader, userId)) return ok([]);
     const { resumes: received = [], sides } = chats.with(me, userId) ?? {};
     const isGiven = ({ url }: ResumeFile) => received.includes(url);
     const known = (resumeFiles.get(userId) ?? []).filter((file) => isGiven(file) || !sides?.[1].isBlocking);

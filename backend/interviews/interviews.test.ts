@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { type Dignity, InterviewStatus, SignIn } from "../../src/shared/codes.ts";
+import { type Dignity, InterviewStatus, PostStatus, SignIn } from "../../src/shared/codes.ts";
 import { TOO_LITTLE_MONEY } from "../../src/shared/pay_type.ts";
 import { banAccount, unbanAccount } from "../account/ban.ts";
 import { cancelAccount } from "../account/cancel_account.ts";
@@ -929,4 +929,36 @@ test("who has read that the other one was banned reads that it was wrong, once e
     expect(told()[0]).toBe("对方账号已恢复");
     back.clock.advance(2 * HOUR);
   }
+});
+
+test("a refused post is for no new invitation or chat, while one that stands goes on", async () => {
+  const { invite, terms, send, call, red, to: me, ...back } = await twoPeople();
+  const { posts } = back.world.market;
+  const plain = { id: terms().jobId };
+  const refusal = { code: 500, msg: "该职位未通过审核，请修改职位，或选择其他职位" };
+  const id = invite();
+  const takeDown = (post: { id: number }) =>
+    Object.assign(posts.get(post.id)!, { status: PostStatus.REVIE_FAILD, awaitsReview: false });
+  takeDown(plain);
+  takeDown(red);
+  const later = { ...terms(), interviewTime: terms().interviewTime + HOUR };
+  expect(await send(2, "interview_initiator", terms(red))).toMatchObject(refusal);
+  expect(await call(2, "POST", "/interview/interviewRecord/edit", { interviewRecordId: id, ...later })).toMatchObject({
+    code: 200,
+  });
+  expect(await send(2, "interview_initiator", later)).toMatchObject({ code: 200 });
+  expect(await send(1, "interview_agree", { interviewRecordId: id })).toMatchObject({ code: 200 });
+  expect(await send(2, "interview_cancel", { interviewRecordId: id, reason: "改期" })).toMatchObject({ code: 200 });
+  expect(await send(2, "interview_initiator", terms())).toMatchObject(refusal);
+  expect(await send(2, "change_job", { jobId: red.id })).toMatchObject(refusal);
+
+  const [stranger] = back.world.market.resumes.look().filter(({ userId }) => !chatBetween(back, userId, me.id));
+  const to = [back.world.account.accounts.peek(stranger!.userId)!.hxUname];
+  const greet = (publishPostId: number) =>
+    call(2, "POST", "/message/messageChatDetail", { to, type: "txt", body: { msg: "您好" }, ext: { publishPostId } });
+  expect(await greet(plain.id)).toMatchObject(refusal);
+  posts.get(plain.id)!.awaitsReview = true;
+  expect((await greet(plain.id)).msg).toContain("正在审核中");
+  posts.get(plain.id)!.status = PostStatus.CLOSED;
+  expect(await greet(plain.id)).toMatchObject({ code: 200 });
 });

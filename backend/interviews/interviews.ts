@@ -21,7 +21,7 @@ import type { Sent } from "../contract.ts";
 import type { Input } from "../input.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { knownAs } from "../market/known_places.ts";
-import { Market } from "../market/market.ts";
+import { Market, mustHavePassed } from "../market/market.ts";
 import { worksFor } from "../market/membership.ts";
 import { siteOf } from "../market/serializers.ts";
 import { written } from "../market/text_review.ts";
@@ -230,7 +230,7 @@ export class Interviews {
     const last = latest?.companyId === company.id ? latest : undefined;
     if (last && this.status(last) === InterviewStatus.TIME_COME) refuse("请先结束当前面试");
     const open = last && this.isOpen(last) ? last : undefined;
-    const terms = this.readTerms(recruiter, company.id, input, last);
+    const terms = this.readTerms(recruiter, company.id, input, last, open);
     if (open?.answer?.isYes && isAsAgreed(open, terms)) {
       open.contact = terms.contact;
       return open;
@@ -280,7 +280,7 @@ export class Interviews {
   /** Changes the contact person at once. Returns other changed terms, which the job seeker has to agree to again. */
   change(interview: Interview, recruiter: Account, input: TermsInput): Terms | null {
     if (!this.isOpen(interview)) refuse("当前面试不能修改");
-    const terms = this.readTerms(recruiter, interview.companyId, input, interview);
+    const terms = this.readTerms(recruiter, interview.companyId, input, interview, interview);
     if (!isAsAgreed(interview, terms)) return terms;
     interview.contact = terms.contact;
     return null;
@@ -509,11 +509,21 @@ export class Interviews {
     return status === InterviewStatus.WAIT_RECEIVE || status === InterviewStatus.WAITE_INTERVIEW;
   }
 
-  /** Reads and checks the form. A red envelope that stays as in the `last` terms is valid even if the post's has changed. */
-  private readTerms(recruiter: Account, companyId: number, input: TermsInput, last?: Interview): Terms {
+  /**
+   * Reads and checks the form. A red envelope that stays as in the `last` terms is valid even if the post's has changed, and so is the post
+   * of the `open` invitation though it was refused since.
+   */
+  private readTerms(
+    recruiter: Account,
+    companyId: number,
+    input: TermsInput,
+    last?: Interview,
+    open?: Interview,
+  ): Terms {
     if (!input.has("jobId")) refuse("请选择职位");
     const post = this.market.post(input.int("jobId"));
     if (post.companyId !== companyId) refuse("该职位不属于您现在的企业，请重新选择职位", 403);
+    if (open?.positionId !== post.id) mustHavePassed(post);
     const from = input.int("interviewTime");
     if (from <= this.now || from > this.now + PLANNED_AHEAD) refuse("该时间段不可选");
     const to = input.has("interviewEndTime") ? input.int("interviewEndTime") : null;

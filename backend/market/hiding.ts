@@ -5,7 +5,7 @@ import { goesBy, isCalledSo, meantBy } from "./company_names.ts";
 import type { Market } from "./market.ts";
 import type { Company, WorkEntry } from "./world.ts";
 
-/* From which companies job seekers hide: for whoever recruits there it is as if they weren't there. */
+/* From whom job seekers hide: for these recruiters it is as if they weren't there. */
 
 /** For who hides from a recruiter's company and for who isn't there alike: else colleagues learn who looks for work. */
 export const NO_SUCH_SEEKER = "该求职者不存在或已隐藏简历";
@@ -55,17 +55,42 @@ export function isShielded(market: Market, userId: number, company: DeepReadonly
 const isShown = (account: DeepReadonly<Account> | undefined) =>
   account?.status === AccountStatus.active && account.jobSeeker?.privacy.homepageHideResume === 0;
 
-/** Permission: whether a company may see a job seeker. All lists of talents and every opened resume check it. */
-export const mayKnow = (market: Market, company: DeepReadonly<Company>, userId: number): boolean =>
-  isShown(market.account(userId)) && !isShielded(market, userId, company);
+/** Only those to whom they have turned still see them. */
+const isUnlisted = (account: DeepReadonly<Account> | undefined) => account?.jobSeeker?.privacy.hideResumeFromBoss === 1;
 
-/** Whom of very many it may see. The lists tell who hides from nobody, which takes a hundredth of reading their records. */
-export function knownTo(
+/** Of these, whoever has turned to a recruiter: in a chat, or by a look at one of their posts or a bookmark, of which they know. */
+function turnedTo({ backend }: Market, recruiterId: number, userIds: readonly number[]): ReadonlySet<number> {
+  const sql = `SELECT value AS id FROM json_each(:userIds)
+    WHERE EXISTS (SELECT 1 FROM pairs WHERE key = value || :reader)
+      OR EXISTS (SELECT 1 FROM openings WHERE owner = :recruiterId AND (
+        EXISTS (SELECT 1 FROM marks WHERE marks.owner = value AND what = 'post/' || openings.id)
+        OR EXISTS (SELECT 1 FROM visits WHERE key = value || '/post/' || openings.id AND body ->> '$.isSecret' IS NULL)))`;
+  const values = { userIds: JSON.stringify(userIds), recruiterId, reader: `/${recruiterId}` };
+  const found = backend.store.select<{ id: number }>(sql, values);
+  return new Set(found.map(({ id }) => id));
+}
+
+/** A company's recruiter who wants to see job seekers. */
+export interface Reader {
+  company: DeepReadonly<Company>;
+  recruiterId: number;
+}
+
+/** Permission: whether a recruiter may see a job seeker. All lists of talents and every opened resume check it. */
+export function mayKnow(
   market: Market,
-  company: DeepReadonly<Company>,
-  userIds: readonly number[],
-): ReadonlySet<number> {
+  { company, recruiterId }: Reader,
+  userId: number,
+  hasTurned = () => turnedTo(market, recruiterId, [userId]).has(userId),
+): boolean {
+  const account = market.account(userId);
+  return isShown(account) && !isShielded(market, userId, company) && (!isUnlisted(account) || hasTurned());
+}
+
+/** Whom of very many they may see. The lists tell who hides from nobody, which takes a hundredth of reading their records. */
+export function knownTo(market: Market, reader: Reader, userIds: readonly number[]): ReadonlySet<number> {
   const { backend, data } = market;
+  const { company, recruiterId } = reader;
   const sql = `SELECT value AS id FROM json_each(:userIds) LEFT JOIN seekers ON seekers.id = value
     WHERE is_hidden IS NOT 0
       OR value IN (SELECT seeker FROM shields WHERE company = :company OR name IN (SELECT value FROM json_each(:names)))`;
@@ -73,12 +98,15 @@ export function knownTo(
   const values = { userIds: JSON.stringify(userIds), company: company.id, names };
   const others = backend.store.select<{ id: number }>(sql, values).map(({ id }) => id);
   for (const table of [backend.world.account.accounts, data.resumes, data.marks]) table.bring(others);
-  const hidden = new Set(others.filter((id) => !market.resume(id) || !mayKnow(market, company, id)));
+  const unlisted = others.filter((id) => isUnlisted(market.account(id)));
+  const turned = turnedTo(market, recruiterId, unlisted);
+  const isKnown = (id: number) => market.resume(id) && mayKnow(market, reader, id, () => turned.has(id));
+  const hidden = new Set(others.filter((id) => !isKnown(id)));
   return new Set(userIds.filter((id) => !hidden.has(id)));
 }
 
-/** To which companies a job seeker's resume is shown as things are now: `mayKnow` for all of them. */
-export function shownTo(market: Market, userId: number): (companyId: number) => boolean {
+/** To which recruiters a job seeker's resume is shown as things are now: `mayKnow` for all of them. */
+export function shownTo(market: Market, userId: number): (companyId: number, recruiterId: number) => boolean {
   const [account, resume] = [market.account(userId), market.resume(userId)];
   if (!resume || !isShown(account)) return () => false;
   const hidden = new Set([
@@ -86,5 +114,9 @@ export function shownTo(market: Market, userId: number): (companyId: number) => 
     Number(account?.recruiter?.corporationId),
     ...resume.works.flatMap((work) => hiddenFrom(market, work)).map(({ id }) => id),
   ]);
-  return (companyId) => companyId > 0 && !hidden.has(companyId); // 0 is nobody's
+  const isListed = !isUnlisted(account);
+  return (companyId, recruiterId) =>
+    companyId > 0 && // 0 is nobody's
+    !hidden.has(companyId) &&
+    (isListed || turnedTo(market, recruiterId, [userId]).has(userId));
 }

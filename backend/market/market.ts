@@ -11,7 +11,7 @@ import type { Values } from "../store/store.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { complaintsAbout } from "../support/past_accounts.ts";
 import type { World } from "../world.ts";
-import { shownTo } from "./hiding.ts";
+import { type Reader, shownTo } from "./hiding.ts";
 import { isAdministrator } from "./membership.ts";
 import { openUntil } from "./open_until.ts";
 import { type Company, type Mark, type Marks, noMarks, type Post, type Resume, type Visit } from "./world.ts";
@@ -66,6 +66,13 @@ export class Market {
   /** The id of a post if this recruiter owns it. */
   ownPost(recruiterId: number, postId: number): number | null {
     return this.data.posts.peek(postId)?.belonger === recruiterId ? postId : null;
+  }
+
+  /** The same, to begin something about it, such as a chat or an interview: a refused post is for nothing new. */
+  postToOffer(recruiterId: number, postId: number): number | null {
+    const id = this.ownPost(recruiterId, postId);
+    if (id !== null) mustHavePassed(this.post(id));
+    return id;
   }
 
   resume(userId: number | string): DeepReadonly<Resume> | undefined {
@@ -165,7 +172,7 @@ export class Market {
   pushToReaders(userId: number): void {
     const isShownTo = shownTo(this, userId);
     const companyOf = (id: number) => Number(this.account(id)?.recruiter?.corporationId);
-    const readers = this.readersOf("talent", userId).filter((id) => isShownTo(companyOf(id)));
+    const readers = this.readersOf("talent", userId).filter((id) => isShownTo(companyOf(id), id));
     this.pushChange(userId, [userId, ...readers]);
   }
 
@@ -173,12 +180,14 @@ export class Market {
    * Pushes to recruiters that somebody shows them more or less than before: `wasShownTo` comes from then. From whom they have hidden
    * all the time doesn't hear that they look for work.
    */
-  pushToRecruiters(userId: number, wasShownTo: (companyId: number) => boolean): void {
+  pushToRecruiters(userId: number, wasShownTo: ReturnType<typeof shownTo>): void {
     this.backend.limits.records.take(`visibility ${this.accounts.peek(userId)?.phone ?? userId}`); // expensive: many phones reload
     const isShownTo = shownTo(this, userId);
+    const online = JSON.stringify([...this.backend.im.online.values()]);
+    const sql = "SELECT id, company FROM recruiters WHERE id IN (SELECT value FROM json_each(:online))";
     const recruiters = this.backend.store
-      .select<{ id: number; company: number }>("SELECT id, company FROM recruiters")
-      .filter(({ company }) => isShownTo(company) || wasShownTo(company));
+      .select<{ id: number; company: number }>(sql, { online })
+      .filter(({ id, company }) => isShownTo(company, id) || wasShownTo(company, id));
     this.pushChange(userId, [userId, ...recruiters.map(({ id }) => id)]);
   }
 
@@ -261,7 +270,12 @@ export class Market {
     return (id && this.data.companies.get(id)) || refuse("您还没有加入公司");
   }
 
-  /** The same, for its administrator only. */
+  /** The caller as one who wants to see job seekers, or an error. */
+  readerOf(me: Pick<Caller, "account" | "dignity">): Reader {
+    return { company: this.companyOf(me), recruiterId: me.account.id };
+  }
+
+  /** The caller's company, for its administrator only. */
   companyToManage(me: Pick<Caller, "account" | "dignity">): Company {
     const company = this.companyOf(me);
     return isAdministrator(me.account) ? company : refuse("仅企业管理员可以操作");
@@ -353,6 +367,14 @@ export class Market {
       account?.status === AccountStatus.active && !hidden ? activityOf(this.lastSeen(account), this.now) : "";
     return { online: this.isOnline(account, hidden), activation };
   }
+}
+
+/** Refuses to begin anything about a post that was refused, or waits unseen for its review. */
+export function mustHavePassed({ status, awaitsReview }: DeepReadonly<Post>): void {
+  if (status !== PostStatus.REVIE_FAILD) return;
+  refuse(
+    awaitsReview ? "该职位正在审核中，请等待通过，或选择其他职位" : "该职位未通过审核，请修改职位，或选择其他职位",
+  );
 }
 
 /** The posts for which somebody was marked as unsuitable; 0 is every post. */

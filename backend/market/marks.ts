@@ -30,7 +30,7 @@ export function collectedTalents(market: Market, me: Caller): { userId: number; 
   const marks = latestFirst(market.marks(me.account.id).collected.talents);
   const talents = marks.map(([id, { positionId = null }]) => ({ userId: Number(id), positionId }));
   const userIds = talents.map(({ userId }) => userId);
-  const known = knownTo(market, market.companyOf(me), userIds);
+  const known = knownTo(market, market.readerOf(me), userIds);
   return talents.filter(({ userId }) => known.has(userId));
 }
 

@@ -119,15 +119,21 @@ export function resumeRoutes(backend: Backend): Api {
     const input = await read(c);
     const resumeId = input.int("resumeId", 0);
     const [byResume] = market.data.resumes.where("id", resumeId);
-    const userId = input.int("jobUserId", 0) || byResume?.userId || me.account.id;
+    const asked = input.int("jobUserId", 0) || resumeId;
+    const userId = input.int("jobUserId", 0) || (asked ? (byResume?.userId ?? 0) : me.account.id);
     if (userId === me.account.id) return ok(resumeOut(ownResume(me), me.account, me));
-    const company = market.companyOf(me);
+    const reader = market.readerOf(me);
     const account = market.account(userId);
     const resume = market.resume(userId);
-    if (!account || !resume || !mayKnow(market, company, userId)) refuse(NO_SUCH_SEEKER);
+    const isKnown = account && resume && mayKnow(market, reader, userId);
+    // Whoever tries numbers pays for each, be it somebody's or not.
+    const isFree = isKnown && isOpenTo(me, userId);
+    const isBrief = !input.has("positionId");
+    if (!isFree && isBrief) backend.limits.talents.takeEach(me.account.phone, [asked]);
+    else if (!isFree) backend.limits.resumes.take(me.account.phone);
+    if (!isKnown) refuse(NO_SUCH_SEEKER);
     // A chat asks without `positionId`: that is no visit, and tells no more than a list.
-    if (!input.has("positionId")) {
-      if (!isOpenTo(me, userId)) backend.limits.talents.takeEach(me.account.phone, [userId]);
+    if (isBrief) {
       market.follow(me.account.id, "talent", userId);
       return ok({
         ...resumeOut(resume, account, me),
@@ -138,7 +144,6 @@ export function resumeRoutes(backend: Backend): Api {
       });
     }
     const positionId = input.int("positionId");
-    if (!isOpenTo(me, userId)) backend.limits.resumes.take(me.account.phone);
     market.visit(me.account.id, "talent", userId, undefined, positionId);
     return ok(resumeOut(resume, account, me, positionId));
   });

@@ -1,5 +1,5 @@
 import dayjs from "dayjs";
-import { Category } from "../../src/shared/codes.ts";
+import { Category, PostStatus } from "../../src/shared/codes.ts";
 import type { Account } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { stamp, times } from "../clock.ts";
@@ -128,7 +128,9 @@ export function collectedTalentOut(
   positionId: number | null,
 ) {
   const chat = chatBetween(market.backend, account.id, me.account.id);
-  const category = market.data.posts.peek(positionId ?? 0)?.category ?? 0;
+  const post = market.data.posts.peek(positionId ?? 0);
+  const category = post?.category ?? 0;
+  const isRefused = post?.status === PostStatus.REVIE_FAILD;
   const expectations = nearestFirst(plansShown(account, resume).expectations, category);
   return {
     ...personOut(account, resume),
@@ -139,7 +141,7 @@ export function collectedTalentOut(
     totalScore: String(resumeScore(market.backend.world, account).score),
     isFirstChat: !isReached(market.backend, me.account.id, account.id),
     chatSessionId: chat?.id ?? null,
-    positionId,
+    positionId: isRefused && !chat ? null : positionId, // a new chat needs another one
     jobCityId: expectations[0]?.jobCityId ?? null,
   };
 }

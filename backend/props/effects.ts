@@ -110,7 +110,7 @@ export function effectRoutes(backend: Backend): Api {
     const company = market.data.companies.peek(me.account.recruiter?.corporationId ?? 0);
     const category = market.data.posts.peek(use?.positionId ?? 0)?.category ?? 0;
     const userIds = found.map(({ id }) => id);
-    const known = company ? [...knownTo(market, company, userIds)] : [];
+    const known = company ? [...knownTo(market, { company, recruiterId: me.account.id }, userIds)] : [];
     return ok(recordsPage(known, readPage(input), (id) => talentRow(market, id, category)));
   };
   const greeted = (use: Use | undefined): Seen[] =>

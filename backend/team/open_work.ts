@@ -48,7 +48,7 @@ export class OpenWork {
     const others = late.filter(({ chat }) => !planned.has(chat.id) && chats.isUnanswered(chat, 1));
     // Whoever hides from the company was in touch with this one alone.
     const inTouch = [...ahead, ...others.map(({ chat }) => chat)].map(({ jobSeekerId }) => jobSeekerId);
-    const known = isAtWork ? knownTo(chats.market, chats.market.company(company), inTouch) : new Set();
+    const known = isAtWork ? knownTo(chats.market, chats.market.readerOf(me), inTouch) : new Set();
     const waiting = others.filter(({ chat }) => known.has(chat.jobSeekerId));
     this.interviews = ahead.length;
     this.waiting = waiting.length;

@@ -107,6 +107,26 @@ describe("an invitation", () => {
     expect(sent(form)).toEqual([]);
   });
 
+  test("isn't proposed for a post that was refused, though the chat is about it", async () => {
+    const { chats } = backend.world.chat;
+    const { posts } = backend.world.market;
+    const { page } = await open();
+    const chat = chats.get(page.args.chatSessionId)!;
+    const [refused] = posts.where("belonger", me().id);
+    Object.assign(refused!, { status: PostStatus.REVIE_FAILD, awaitsReview: false });
+    chat.positionId = refused!.id;
+    backend.store.commit();
+    const form = openLogic(RecruitInterviewDetailController, {
+      chatSessionId: chat.id,
+      targetUserId: chat.jobSeekerId,
+      targetUserName: "小王",
+      targetHxId: "",
+      resumeId: 0,
+    });
+    await eventually(() => expect(posts.peek(form.post.id ?? 0)?.status).toBe(PostStatus.OPEN));
+    expect(VelmoraToast.text).toBe("沟通的职位未通过审核，请选择其他职位");
+  });
+
   test("goes out once, also when its answer got lost", async () => {
     const form = await write();
     loseAnswer(SAY);

@@ -151,7 +151,10 @@ export class RecruitInterviewDetailController implements Logic {
       granted(ChatApi.isFirstChat(String(dignity), String(this.target.userId), String(userId))),
       granted(ChatApi.getChatSessionStatus(String(this.page.args.chatSessionId))),
     ]);
-    if (positionId && !formerCompany) return positionId;
+    return positionId && !formerCompany ? positionId : this.firstOpen();
+  }
+
+  private async firstOpen(): Promise<number | null> {
     const [first] = await granted(PostApi.getListByUserIdSort());
     return first?.id ?? null;
   }
@@ -162,12 +165,20 @@ export class RecruitInterviewDetailController implements Logic {
   }
 
   /** With its place, unless the recruiter has chosen another one, and its red packet: that of today, or the one that is `kept`. */
-  private async takePost(id: number | null, kept: Partial<Pick<PostInfoModel, "redPacket" | "packetMoney">> = {}) {
+  private async takePost(
+    id: number | null,
+    kept: Partial<Pick<PostInfoModel, "redPacket" | "packetMoney">> = {},
+  ): Promise<void> {
     const facts = async () => (id ? (await this.detailsOf(id)).publishPostParam : null);
     const place = () => granted(InterViewApi.getInterviewDefaultAddress(id ?? undefined));
     const found = await this.posts.of(() => Promise.all([facts(), place()]));
     if (!found) return;
     const [post, own] = found;
+    // One that was refused stays only in an invitation that stands.
+    if (post?.status === PostStatus.REVIE_FAILD && id !== this.changed?.interviewRecordResult?.positionId) {
+      VelmoraToast.show("沟通的职位未通过审核，请选择其他职位");
+      return this.takePost(await this.firstOpen());
+    }
     this.post = (post ?? new PostInfoModel()).with(kept);
     if (post && post.status !== PostStatus.OPEN) this.closed = post;
     const { address, placeOfPost: before } = this;
