@@ -157,7 +157,8 @@ export function tryOut(backend = newBackend()) {
   const signIn = async (phone: string, dignity: Dignity): Promise<string> => {
     backend.clock.advance(MINUTE);
     const { data } = await call("POST", "/login/phone", { client: "app", dignity, phone });
-    const reply = await call("POST", "/login/checkcode", { encryptedData: data.v, smscode: codeOn(phone) });
+    const typed = { encryptedData: data.v, smscode: codeOn(phone), isMine: 1 }; // also after months
+    const reply = await call("POST", "/login/checkcode", typed);
     return reply.data;
   };
 

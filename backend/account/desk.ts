@@ -1,13 +1,16 @@
-import { ours, say } from "../../src/shared/sentence.ts";
+import { joined, ours, say } from "../../src/shared/sentence.ts";
+import { peopleNamed, whoIs } from "../desk/named.ts";
 import type { Backend } from "../kit.ts";
 import { secret } from "../secret.ts";
+import { findAccount, phoneOrRefuse } from "./accounts.ts";
+import { giveNumber, monthOf } from "./reissued.ts";
 import { CODE_LASTS } from "./sms.ts";
-import { type TextMessage, WEB_LOGIN_LASTS } from "./world.ts";
+import { AccountStatus, type TextMessage, WEB_LOGIN_LASTS } from "./world.ts";
 
-/** Sent text messages, and the web site's sign-in codes, in the admin panel. */
+/** Sent text messages, accounts that have lost their number, and the web site's sign-in codes, in the admin panel. */
 export function addAccountDesk(backend: Backend): void {
   const { clock, desk, texter } = backend;
-  const { codes, texts, webLogins } = backend.world.account;
+  const { accounts, codes, texts, webLogins } = backend.world.account;
 
   /** Until somebody has typed their code, or it has expired, they wait for it. */
   const isWanted = ({ phone, code, at }: TextMessage) =>
@@ -34,6 +37,54 @@ export function addAccountDesk(backend: Backend): void {
             },
           })),
     });
+
+  const lastUsed = ({ lastSeen = 0 }) => say`最近使用 ${ours(monthOf(lastSeen))}`;
+
+  /** What the operator reads before an account gets this number. */
+  const previewOf = (typed: string) => {
+    const phone = phoneOrRefuse(typed);
+    const other = findAccount(backend, "phone", phone);
+    const now = say`今后用${ours(phone)}登录下面的账号。`;
+    return other ? say`${now}\n它现有的账号将失去手机号：${whoIs(other)}，${lastUsed(other)}` : now;
+  };
+
+  // For whoever calls: nothing waits here.
+  desk.push({
+    id: "numbers",
+    title: "找回账号",
+    empty: "手机号换了主人的账号",
+    seeks: "原手机号或姓名",
+    entries: (sought = "") =>
+      (sought ? peopleNamed(backend, sought) : [])
+        .filter(({ status, phone }) => status === AccountStatus.active && phone === "")
+        .map((account) => ({
+          id: String(account.id),
+          waits: false,
+          read: () => {
+            const { id, birthday, lastSeen = 0 } = account;
+            const before = backend.world.support.formerNumbers.peekWhere("userId", id).map(({ phone }) => ours(phone));
+            return {
+              at: lastSeen,
+              title: whoIs(account),
+              facts: [
+                joined(
+                  [say`原手机号 ${joined(before, "、")}`, !!birthday && say`生日 ${ours(birthday)}`, lastUsed(account)],
+                  "，",
+                ),
+              ],
+              actions: [
+                {
+                  label: "换绑手机号",
+                  hint: "本人现在的手机号",
+                  isWeighty: true,
+                  preview: previewOf,
+                  run: (typed: string) => giveNumber(backend, accounts.get(id)!, phoneOrRefuse(typed)),
+                },
+              ],
+            };
+          },
+        })),
+  });
 
   desk.push({
     id: "web",

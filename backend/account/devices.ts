@@ -41,7 +41,7 @@ export const isTrustedDevice = ({ world }: Backend, { device }: Asker, phone: st
   world.account.devices.has(`${device}/${phone}`);
 
 export function remember({ world, clock }: Backend, { device, isNew }: Asker, phone: string): void {
-  if (isNew) return;
+  if (isNew || !phone) return;
   const { devices } = world.account;
   devices.set(`${device}/${phone}`, { phone, at: clock.now() });
   const theirs = devices.entriesWhere("phone", phone).sort(([, a], [, b]) => b.at - a.at);

@@ -11,7 +11,9 @@ import { Invitations } from "../team/invitations.ts";
 import { Members } from "../team/members.ts";
 import { accountOfPhone, addIdentity, canBindWechat, endSession, findAccount, openSession } from "./accounts.ts";
 import { cancelAccount, mustBeSettled } from "./cancel_account.ts";
-import { checkLoginCode, sendCode, ticketFor, useCode } from "./sms.ts";
+import { remember } from "./devices.ts";
+import { doubtfulAccount, hintOf, loseNumber } from "./reissued.ts";
+import { checkCode, checkLoginCode, holdCode, sendCode, type Typed, ticketFor, useCode } from "./sms.ts";
 import { type Account, type PhonelessLogin, WEB_LOGIN_LASTS } from "./world.ts";
 
 /** The time to add a phone number after signing in by WeChat or Apple. */
@@ -26,7 +28,7 @@ const readDignity = (input: Input<"dignity">): Dignity => {
 
 export function signInRoutes(backend: Backend): Api {
   const { clock } = backend;
-  const { phoneless, webLogins } = backend.world.account;
+  const { codes, phoneless, webLogins } = backend.world.account;
   const invitations = new Invitations(backend);
   const api = new Api();
 
@@ -40,6 +42,23 @@ export function signInRoutes(backend: Backend): Api {
     return enter(account, dignity);
   };
 
+  /**
+   * The account of a number whose code somebody has typed. Where it may be a former owner's they say first whether it is theirs, and
+   * get what names it; until then the device isn't trusted, and nothing is opened.
+   */
+  const accountFor = (typed: Typed, input: Input<"isMine">) => {
+    const { asker, sent } = typed;
+    const doubtful = doubtfulAccount(backend, typed);
+    if (doubtful && !input.has("isMine")) {
+      holdCode(backend, typed, doubtful.id);
+      return { asked: hintOf(doubtful) };
+    }
+    if (doubtful && input.int("isMine") !== 1) loseNumber(backend, doubtful);
+    delete sent.asked;
+    remember(backend, asker, sent.phone);
+    return { account: accountOfPhone(backend, sent.phone) };
+  };
+
   api.post("/login/phone", async (c) => {
     const input = await read(c);
     const dignity = readDignity(input);
@@ -49,9 +68,11 @@ export function signInRoutes(backend: Backend): Api {
   api.post("/login/checkcode", async (c) => {
     const input = await read(c);
     const [ticket, code] = [input.text("encryptedData", ""), input.text("smscode")];
-    const { sent, dignity } = checkLoginCode(backend, c, ticket, code);
-    sent.token = signIn(accountOfPhone(backend, sent.phone), dignity);
-    return ok(sent.token);
+    const { dignity, ...typed } = checkLoginCode(backend, c, ticket, code);
+    const { account, asked } = accountFor(typed, input);
+    if (!account) return ok({ asked });
+    typed.sent.token = signIn(account, dignity);
+    return ok(typed.sent.token);
   });
 
   /** The token is all that it takes: by the time there is a line, somebody else may have signed in on that phone. */
@@ -102,10 +123,11 @@ export function signInRoutes(backend: Backend): Api {
       const [phone, code] = [input.text("phone"), input.text("smscode")];
       if (me?.[kind] === login.subject) return ok({ token: null }); // a retry
       if (me && me.phone !== phone) refuse("请使用当前账号绑定的手机号");
-      useCode(backend, c, phone, "bind", code);
-      const bound = findAccount(backend, "phone", phone)?.[kind];
-      if (bound || findAccount(backend, kind, login.subject)) refuse(`该手机号或${service}账号已绑定其他用户`);
-      const account = accountOfPhone(backend, phone);
+      const typed = checkCode(backend, c, phone, "bind", code);
+      const { account, asked } = me ? { account: me } : accountFor(typed, input);
+      if (!account) return ok({ token: null, asked });
+      codes.delete(typed.id);
+      if (account[kind] || findAccount(backend, kind, login.subject)) refuse(`该手机号或${service}账号已绑定其他用户`);
       account[kind] = login.subject;
       return ok({ token: me ? null : signIn(account, login.dignity) });
     };

@@ -92,14 +92,14 @@ const failures = new WeakMap<Texter, number[]>();
 export const failedTexts = ({ texter, clock }: Pick<Backend, "texter" | "clock">): number[] =>
   ((texter && failures.get(texter)) ?? []).filter((at) => clock.age(at) < DAY);
 
-/** Sends a text message once the request has been saved. */
+/** Sends a text message once the request has been saved; none to an account without a number. */
 export function sendText<Name extends MessageName>(
   backend: Backend,
   phone: string,
   message: Name,
   given: Values<Name>,
 ): void {
-  void send(backend, phone, message, given);
+  if (phone) void send(backend, phone, message, given);
 }
 
 /** Tells whether it has gone out. */
@@ -203,13 +203,14 @@ function mustHaveTries({ world, clock }: Backend, phone: string, by: string, isO
   );
 }
 
-/** Takes a code that was sent, for which this may be called again, or refuses. */
-function check(backend: Backend, c: Context, sent: SmsCode | undefined, code: string): SmsCode {
+/** Takes a code that was sent, for which this may be called again, or refuses. The result is who has typed it. */
+function check(backend: Backend, c: Context, sent: SmsCode | undefined, code: string): Asker {
   const { world, clock, store, limits, nextId } = backend;
   const isGood = ({ since }: { since: number }) => clock.age(since) <= CODE_LASTS;
   if (!sent?.sent.some(isGood)) return refuse("验证码已失效，请重新获取");
   const { phone } = sent;
   const asker = askerOf(c);
+  if (sent.heldBy && sent.heldBy !== asker.device) refuse("验证码已使用，请重新获取");
   const isOwner = isTrustedDevice(backend, asker, phone);
   const by = isOwner ? asker.device : (asker.address ?? "");
   const { typed } = world.account;
@@ -226,16 +227,40 @@ function check(backend: Backend, c: Context, sent: SmsCode | undefined, code: st
   for (const [key, one] of typed.entriesWhere("phone", phone)) if (one.by === by) typed.delete(key);
   typed.set(nextId(), { phone, by, isRight: true, at: clock.now() });
   limits.textsTo.forget(whose(backend, asker, phone));
-  remember(backend, asker, phone);
-  return sent;
+  return asker;
 }
 
-/** Uses up the code that was sent to a phone for this purpose, or refuses. */
-export function useCode(backend: Backend, c: Context, phone: string, purpose: CodePurpose, typed: string): void {
+/** A code that somebody has typed rightly. Their device isn't trusted yet. */
+export interface Typed {
+  id: string;
+  sent: SmsCode;
+  code: string;
+  asker: Asker;
+}
+
+/** Checks the code that was sent to a phone for this purpose, or refuses. */
+export function checkCode(backend: Backend, c: Context, phone: string, purpose: CodePurpose, code: string): Typed {
   const { codes } = backend.world.account;
-  const [id, sent] = codes.entriesWhere("phone", phone).findLast(([, code]) => code.purpose === purpose) ?? [];
-  check(backend, c, sent, typed);
-  if (id) codes.delete(id);
+  const [id = "", sent] = codes.entriesWhere("phone", phone).findLast(([, one]) => one.purpose === purpose) ?? [];
+  const asker = check(backend, c, sent, code);
+  return { id, sent: sent!, code, asker };
+}
+
+/** The same, and uses it up. */
+export function useCode(backend: Backend, c: Context, phone: string, purpose: CodePurpose, code: string): void {
+  const { id, asker } = checkCode(backend, c, phone, purpose, code);
+  remember(backend, asker, phone);
+  backend.world.account.codes.delete(id);
+}
+
+/**
+ * Whoever has typed a code is asked about an account first. Once, the code stays good for them as long as a new one, and for nobody else.
+ */
+export function holdCode({ clock }: Backend, { sent, code, asker }: Typed, asked: number): void {
+  sent.asked = asked;
+  if (sent.heldBy !== undefined) return;
+  sent.heldBy = asker.isNew ? "" : asker.device;
+  sent.sent = sent.sent.map((one) => (one.code === code ? { code, since: clock.now() } : one));
 }
 
 /** True once the login that a sign-in code has opened is used. */
@@ -250,12 +275,13 @@ const TICKET = /^([0-9a-f]+)-([12])$/;
  * Checks a sign-in code. The app asks for the agreement only afterwards and then checks the same code again:
  * it stays good until the login that it opened has been used.
  */
-export function checkLoginCode(backend: Backend, c: Context, ticket: string, typed: string) {
+export function checkLoginCode(backend: Backend, c: Context, ticket: string, code: string) {
   const { codes, sessions } = backend.world.account;
   const [, id = "", dignity] = TICKET.exec(ticket) ?? [];
   const known = codes.get(id);
-  const sent = check(backend, c, known?.purpose === "login" ? known : undefined, typed);
+  const asker = check(backend, c, known?.purpose === "login" ? known : undefined, code);
+  const sent = known!;
   if (hasSignedIn(backend, sent)) refuse("验证码已使用，请重新获取");
   if (sent.token !== null) sessions.delete(sent.token);
-  return { sent, dignity: dignity === "2" ? 2 : 1 } as const;
+  return { id, sent, code, asker, dignity: dignity === "2" ? 2 : 1 } as const;
 }

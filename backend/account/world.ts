@@ -16,6 +16,7 @@ export interface Account {
   earlier?: { id: number; isOwn: boolean };
   /** For a banned account: what to restore if the ban is lifted. */
   closed?: Closed;
+  /** Empty for a cancelled account, and for one that has lost it: see `reissued.ts`. */
   phone: string;
   unionId: string | null;
   appleId: string | null;
@@ -184,6 +185,10 @@ export interface SmsCode {
   sentAt: number;
   /** The session that one of them has opened. */
   token: string | null;
+  /** The device on which somebody has typed it, and reads a question before it is used; "" if that keeps no cookie. */
+  heldBy?: string;
+  /** The account of which they are asked whether it is theirs, until they have answered. */
+  asked?: number;
 }
 
 /** A code that somebody has typed, until a day later. */

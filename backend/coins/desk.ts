@@ -73,7 +73,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
   const { coins, account } = backend.world;
   const buyerOf = ({ userId }: { userId: number }) => {
     const buyer = account.accounts.peek(userId);
-    return buyer?.phone ? whoIs(buyer) : GONE;
+    return buyer && buyer.status !== AccountStatus.cancelled ? whoIs(buyer) : GONE;
   };
 
   const stateOf = (order: DeepReadonly<Order>, isOwed: boolean) => {

@@ -51,6 +51,6 @@ const STATES = {
 
 /** Somebody as the operator reads of them: “王芳”（13800000000，已封禁）. */
 export function whoIs(account: DeepReadonly<Person & Pick<Account, "status">>, name = realNameOf(account)): Sentence {
-  const number = joined([ours(account.phone), STATES[account.status]]);
+  const number = joined([account.phone ? ours(account.phone) : say`无手机号`, STATES[account.status]]);
   return name ? say`${quote(name)}（${number}）` : number;
 }

@@ -55,10 +55,13 @@ test("in no section of the desk do people speak in the app's voice", async () =>
   Object.assign(founder, { step: Step.underReview, corporationId: null });
   const founded = { corporationName: "三河青禾文化有限公司", corporationAbbreviation: "青禾", realName: "方晓" };
   Object.assign(founder.company, { ...founded, trade: 102, scale: 2, businessLicense: "/storage/licence.svg" });
+  const [left] = world.account.accounts.where("phone", "13903160003");
+  left!.phone = "";
+  world.support.formerNumbers.set("left", { phone: SEEKER, userId: left!.id, isOwn: true, at: now });
   const remittance = { id: nextId(), userId: recruiter.id, company: "三河青禾文化有限公司", amount: 3, until: "" };
   world.onboarding.remittances.set(remittance.id, { ...remittance, at: now, hasCome: true, sentAt: null });
 
-  const ids = [company.id, ...PEOPLE.map((phone) => accountOf(backend, phone).id)];
+  const ids = [company.id, left!.id, ...PEOPLE.map((phone) => accountOf(backend, phone).id)];
   const isTheirs = new RegExp(`\\b(${ids.join("|")})\\b`);
   for (const table of Object.values(world).flatMap((area) => ("look" in area ? [area] : Object.values(area))))
     for (const [key, record] of OUR_TABLES.includes(table.name) ? [] : table.entries())
@@ -72,7 +75,7 @@ test("in no section of the desk do people speak in the app's voice", async () =>
       `people's words in ${id}`,
     ).toBe(!OUR_SECTIONS.includes(id));
     for (const { title, facts = [], quotes = [], actions = [] } of entries) {
-      const questions = actions.flatMap(({ choices = [""], preview }) => choices.map((one) => preview?.("好", one)));
+      const questions = actions.flatMap(({ choices = [""], preview }) => choices.map((one) => preview?.(SEEKER, one)));
       for (const said of [title, ...facts, ...quotes.map(({ whose }) => whose), ...questions]) {
         const own = (said || "").replace(/“[^“”\n]*”/g, "");
         expect(own, `${id} in the app's own voice`).not.toMatch(/✗|[\p{Cf}\u2028\u3164]/u);

@@ -17,7 +17,10 @@ const MOST_CONTACTS = 20;
 /** Interviews of a recruiter whose contact may change: those ahead are the latest. */
 const MOST_AHEAD = 300;
 
-/** Who gets another phone number is rung at that one, also where a colleague has named them, and for interviews to come. */
+/**
+ * Who gets another phone number is rung at that one, also where a colleague has named them, and for interviews to come. Who has none
+ * any more isn't rung.
+ */
 export function moveContacts({ clock, world }: Backend, { id, phone, recruiter }: Account, next: string): void {
   const { contacts, interviews } = world.interviews;
   const colleagues = recruiter?.corporationId
@@ -26,7 +29,13 @@ export function moveContacts({ clock, world }: Backend, { id, phone, recruiter }
   for (const owner of new Set([id, ...colleagues.map((one) => one.id)])) {
     const isNamed = contacts.peek(owner)?.some((contact) => contact.phone === phone);
     if (!isNamed && owner !== id) continue;
-    for (const contact of contacts.get(owner) ?? []) if (contact.phone === phone) contact.phone = next;
+    const list = contacts.get(owner) ?? [];
+    for (const contact of list) if (contact.phone === phone) contact.phone = next;
+    if (!next && isNamed)
+      contacts.set(
+        owner,
+        list.filter((contact) => contact.phone),
+      );
     for (const one of interviews.peekLatest("recruiterId", owner, "from", MOST_AHEAD))
       if (one.contact.phone === phone && overAt(one) > clock.now()) interviews.get(one.id)!.contact.phone = next;
   }

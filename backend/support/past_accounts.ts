@@ -54,7 +54,7 @@ const counts =
 export function keepFormerNumber({ world, clock }: Backend, { id: userId, phone }: Account, isLast = true): void {
   const { formerNumbers } = world.support;
   const isOwn = !formerNumbers.peekWhere("userId", userId).some((one) => one.isOwn && one.phone !== phone);
-  if (isOwn || isLast) formerNumbers.set(`${phone}/${userId}`, { phone, userId, isOwn, at: clock.now() });
+  if (phone && (isOwn || isLast)) formerNumbers.set(`${phone}/${userId}`, { phone, userId, isOwn, at: clock.now() });
 }
 
 /** Links an account that gets this number to an earlier one of the same person; refuses the number of a banned account. */
@@ -63,7 +63,7 @@ export function linkToPastAccount(backend: Backend, phone: string, account: Acco
   for (const { userId, isOwn, at } of world.support.formerNumbers.peekWhere("phone", phone).toReversed()) {
     if (userId === account.id) continue;
     const before = world.account.accounts.peek(userId)!;
-    const isHere = before.status === AccountStatus.active;
+    const isHere = before.status === AccountStatus.active && before.phone !== ""; // what has lost its number is as good as gone
     const closed = banOf(backend, before);
     if (closed && !isHere) refuse(inWords(closed, say`该手机号`));
     if (isHere && (!isOwn || clock.age(at) > REMEMBERED)) continue; // the number has a new owner by now

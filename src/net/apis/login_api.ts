@@ -37,9 +37,12 @@ export const LoginApi = {
     CODE_PAUSE,
   ),
 
-  /** The whole reply: "data" is the token. A refusal is shown here, so that the caller only goes on or not. */
-  checkCode: (encryptedData: string, smscode: string) =>
-    after(whole("post", "/login/checkcode", { encryptedData, smscode }), ({ code, msg }) => {
+  /**
+   * The whole reply: "data" is the token, or a question to be answered first, by `isMine`: see `askWhose`. A refusal is shown here, so
+   * that the caller only goes on or not.
+   */
+  checkCode: (encryptedData: string, smscode: string, isMine?: 0 | 1) =>
+    after(whole("post", "/login/checkcode", { encryptedData, smscode, isMine }), ({ code, msg }) => {
       if (code === 200) loginType.set(LoginType.phone);
       else httpEvents.refused(anyText.read(msg));
     }),
@@ -53,11 +56,11 @@ export const LoginApi = {
       remember(LoginType.apple),
     ),
 
-  wxBindPhone: once((encryptedData: string, phone: string, smscode: string) =>
-    post("/login/bindphone", { smscode, encryptedData, phone }, map),
+  wxBindPhone: once((encryptedData: string, phone: string, smscode: string, isMine?: 0 | 1) =>
+    post("/login/bindphone", { smscode, encryptedData, phone, isMine }, map),
   ),
-  appleBindPhone: once((encryptedData: string, phone: string, smscode: string) =>
-    post("/login/apple/bindPhone", { smscode, encryptedData, phone }, map),
+  appleBindPhone: once((encryptedData: string, phone: string, smscode: string, isMine?: 0 | 1) =>
+    post("/login/apple/bindPhone", { smscode, encryptedData, phone, isMine }, map),
   ),
 
   /** Ends a login, whoever is signed in by now. */

@@ -84,6 +84,26 @@ test("a phone number, its code and the agreement lead to the page of the login s
   expect(pageName()).toBe("/jobhunter/personal_info");
 });
 
+test("who may not be the owner of an old account is asked first: leaving signs nobody in, and a new one begins", async () => {
+  await signInNew(backend, PHONE);
+  const profile = find(ProfileController);
+  const { userId } = profile.userInfo!;
+  profile.loginOut();
+  backend.clock.advance(100 * 24 * 60 * 60_000);
+  const logic = await open("/login", LoginLogic);
+  logic.form.setPhone(PHONE);
+  logic.onTapReadProtocol();
+  await logic.onTapVerifyCode();
+  logic.form.setCode(lastCode(backend, PHONE));
+  const asked = vi.spyOn(VelmoraDialog, "showAlert").mockResolvedValueOnce(null).mockResolvedValueOnce(false);
+  await logic.login.run();
+  expect([profile.isLogin, pageName()]).toEqual([false, "/login"]);
+  await logic.login.run();
+  expect(asked).toHaveBeenCalledTimes(2);
+  expect(profile.userInfo?.phone).toBe(PHONE);
+  expect(profile.userInfo?.userId).not.toBe(userId);
+});
+
 test("a success without a token signs nobody in", async () => {
   const logic = await open("/login", LoginLogic);
   logic.form.setPhone(PHONE);

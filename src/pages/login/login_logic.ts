@@ -17,6 +17,7 @@ import { awaitedCode, PhoneCodeForm } from "@/widgets/phone_code/phone_code_form
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { askWhose } from "./ask_whose";
 
 const SIGNED_IN = 2;
 const BIND_PHONE = 1;
@@ -36,8 +37,14 @@ export class LoginLogic implements Logic {
   readonly login = new Task(async (ask) => {
     const { form } = this;
     if (!form.check()) return;
-    const reply = await ask(VelmoraLoading.during(LoginApi.checkCode(form.encryptedData, form.code)));
+    const check = (isMine?: 0 | 1) =>
+      ask(VelmoraLoading.during(LoginApi.checkCode(form.encryptedData, form.code, isMine)));
+    let reply = await check();
     if (reply.code !== 200 || !(await ask(this.acceptProtocol()))) return;
+    const isMine = await ask(askWhose(reply.data));
+    if (isMine === null) return;
+    if (isMine !== undefined) reply = await check(isMine);
+    if (reply.code !== 200) return;
     await find(ProfileController).signIn(reply.data);
   });
 

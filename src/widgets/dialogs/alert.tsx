@@ -11,6 +11,7 @@ export interface AlertOptions {
   /** Takes the place of `content`. */
   contentWidget?: ReactNode;
   okText?: string;
+  /** The same as `cancelColor` where neither answer is to be suggested. */
   okColor?: string;
   cancelText?: string;
   cancelColor?: string;
@@ -73,7 +74,7 @@ export function Alert({
           )}
           <button
             type="button"
-            className="flex-1 font-semibold presses-row"
+            className={`flex-1 presses-row ${okColor === cancelColor ? "" : "font-semibold"}`}
             style={{ color: okColor }}
             onClick={() => layer.close(true)}
           >

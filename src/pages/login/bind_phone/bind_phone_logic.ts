@@ -10,6 +10,7 @@ import { SMSApi } from "@/net/apis/sms_api";
 import { PhoneCodeForm } from "@/widgets/phone_code/phone_code_form";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { askWhose } from "../ask_whose";
 
 export class BindPhoneLogic implements Logic {
   page!: PageOf<"/login/bind_phone">;
@@ -19,7 +20,12 @@ export class BindPhoneLogic implements Logic {
     if (!this.form.isSend) return;
     const { phone, code } = this.form;
     const send = loginType.get() === LoginType.apple ? LoginApi.appleBindPhone : LoginApi.wxBindPhone;
-    const reply = await ask(granted(VelmoraLoading.during(send(this.wxEncryptedData, phone, code))));
+    const bind = (isMine?: 0 | 1) =>
+      ask(granted(VelmoraLoading.during(send(this.wxEncryptedData, phone, code, isMine))));
+    let reply = await bind();
+    const isMine = await ask(askWhose(reply));
+    if (isMine === null) return;
+    if (isMine !== undefined) reply = await bind(isMine);
     const below = navigator.layers.filter((layer) => layer !== this.page);
     await find(ProfileController).signIn(reply?.token);
     // Some steps only take this page's place: the sign-in page goes as well.

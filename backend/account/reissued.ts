@@ -1,0 +1,57 @@
+import dayjs from "dayjs";
+import { Dignity } from "../../src/shared/codes.ts";
+import { Chats } from "../chat/chats.ts";
+import { DAY } from "../clock.ts";
+import { moveContacts } from "../interviews/contacts.ts";
+import type { Backend } from "../kit.ts";
+import { realNameOf } from "../market/membership.ts";
+import type { DeepReadonly } from "../store/table.ts";
+import { keepFormerNumber, linkToPastAccount } from "../support/past_accounts.ts";
+import { findAccount } from "./accounts.ts";
+import { isTrustedDevice } from "./devices.ts";
+import type { Typed } from "./sms.ts";
+import type { Account } from "./world.ts";
+
+/**
+ * Carriers give a number out anew once it was out of use for three months: whoever has it by then isn't the one whose account it
+ * opens. Such an account can lose its number. It has "" then, and all else goes on; its owner gets another one at the desk, or adds
+ * it where they are still signed in.
+ */
+const UNUSED_FOR = 90 * DAY;
+
+/**
+ * The account of a number, if it may be a former owner's: nobody has used it for long, and nobody ever on this device. Whoever was asked
+ * has to answer, also if that owner uses it meanwhile where they are still signed in.
+ */
+export function doubtfulAccount(backend: Backend, { asker, sent }: Typed): Account | undefined {
+  const account = findAccount(backend, "phone", sent.phone);
+  if (!account || account.id === sent.asked) return account;
+  const isUnused = account.lastSeen !== undefined && backend.clock.age(account.lastSeen) >= UNUSED_FOR;
+  return isUnused && !isTrustedDevice(backend, asker, sent.phone) ? account : undefined;
+}
+
+export const monthOf = (at: number): string => dayjs(at).format("YYYY年M月");
+
+/** All that a stranger may read of an account, by which its owner knows it. */
+export const hintOf = (account: DeepReadonly<Account>) => ({
+  initial: [...realNameOf(account)][0] ?? "",
+  month: monthOf(account.lastSeen ?? 0),
+});
+
+/** Takes an account's number away, which is somebody else's. The codes on their way there are that one's. */
+export function loseNumber(backend: Backend, account: Account): void {
+  keepFormerNumber(backend, account);
+  backend.world.account.devices.deleteWhere("phone", account.phone);
+  moveContacts(backend, account, "");
+  account.phone = "";
+  for (const dignity of Object.values(Dignity)) new Chats(backend).pushToPartners({ account, dignity });
+}
+
+/** Gives an account without a number the one that its owner has now. Another account that has it loses it. */
+export function giveNumber(backend: Backend, account: Account, phone: string): void {
+  const other = findAccount(backend, "phone", phone);
+  if (other) loseNumber(backend, other);
+  linkToPastAccount(backend, phone, account);
+  moveContacts(backend, account, phone);
+  account.phone = phone;
+}

@@ -1,0 +1,27 @@
+import { anyText } from "@/core/record";
+import type { Body } from "@/net/http_utils";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+
+/**
+ * Carriers give numbers out anew. Where the account of one may be a former owner's, the reply asks whose it is, and names it by a letter
+ * and a month. Gives the answer; undefined when nothing is asked, null when the user leaves.
+ */
+export async function askWhose(reply: unknown): Promise<0 | 1 | null | undefined> {
+  const { asked } = Object(reply) as Body;
+  if (!asked) return undefined;
+  const { initial, month } = asked as Body;
+  const isMine = await VelmoraDialog.showAlert({
+    title: "这是您的账号吗？",
+    contentWidget: (
+      <>
+        <p>{initial ? `姓名以“${anyText.read(initial)}”开头` : "未填写姓名"}</p>
+        <p>最近使用：{anyText.read(month)}</p>
+        <p className="mt-8 text-12 text-ink-faint">如果不是您的，将为您新建账号</p>
+      </>
+    ),
+    okText: "是我的",
+    okColor: "var(--color-ink)",
+    cancelText: "不是我的",
+  });
+  return isMine === null ? null : isMine ? 1 : 0;
+}
