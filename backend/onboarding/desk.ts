@@ -158,7 +158,7 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
         waits: one.sentAt === null,
         read: () => {
           const account = accounts.peek(userId ?? 0);
-          const applicant = account?.phone ? whoIs(account) : say`账号已注销`;
+          const applicant = account && account.status !== AccountStatus.cancelled ? whoIs(account) : say`账号已注销`;
           const { at, hasCome, sentAt, isMissing } = one;
           const state = sentAt !== null ? (isMissing ? say`未收到` : say`已退回`) : !hasCome && say`未核实到账`;
           return {
