@@ -1,4 +1,4 @@
-import { joined, ours, say } from "../../src/shared/sentence.ts";
+import { joined, ours, quote, say } from "../../src/shared/sentence.ts";
 import { peopleNamed, whoIs } from "../desk/named.ts";
 import type { Backend } from "../kit.ts";
 import { secret } from "../secret.ts";
@@ -61,14 +61,22 @@ export function addAccountDesk(backend: Backend): void {
           id: String(account.id),
           waits: false,
           read: () => {
-            const { id, birthday, lastSeen = 0 } = account;
+            const { id, birthday, lastSeen = 0, recruiter } = account;
+            const company = backend.world.market.companies.peek(recruiter?.corporationId ?? 0);
+            const cardId = recruiter?.company.cardId;
             const before = backend.world.support.formerNumbers.peekWhere("userId", id).map(({ phone }) => ours(phone));
             return {
               at: lastSeen,
               title: whoIs(account),
               facts: [
                 joined(
-                  [say`原手机号 ${joined(before, "、")}`, !!birthday && say`生日 ${ours(birthday)}`, lastUsed(account)],
+                  [
+                    say`原手机号 ${joined(before, "、")}`,
+                    !!birthday && say`生日 ${ours(birthday)}`,
+                    !!cardId && say`证件号 ${ours(cardId)}`,
+                    company && say`任职于${quote(company.name)}`,
+                    lastUsed(account),
+                  ],
                   "，",
                 ),
               ],

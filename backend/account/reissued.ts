@@ -53,5 +53,5 @@ export function giveNumber(backend: Backend, account: Account, phone: string): v
   if (other) loseNumber(backend, other);
   linkToPastAccount(backend, phone, account);
   moveContacts(backend, account, phone);
-  account.phone = phone;
+  Object.assign(account, { phone, lastSeen: backend.clock.now() }); // they have just said whose it is
 }

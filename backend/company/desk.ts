@@ -62,6 +62,8 @@ interface Reviewed extends Shown {
   by?: number;
   /** Of words that others may read before they are reviewed: see `DeskAction`. */
   restsOn?: unknown;
+  /** Of such words: others read them only once they have passed. */
+  isUnseen?: boolean;
   pass(): void;
   refuse(cause: string, seenAt: number): void;
 }
@@ -182,7 +184,8 @@ export function addCompanyDesk(backend: Backend): void {
     const refuse = (cause: string, seenAt: number) => turnDown(one, review, cause, seenAt);
     const pass = () => decide(one, review, ReviewStatus.passed, null);
     const quotes = read(written(one));
-    const last = { id, status, reason, at, title, quotes, usual: UNFIT, by, restsOn: status, pass, refuse };
+    const isUnseen = !review.isShown;
+    const last = { id, status, reason, at, title, quotes, usual: UNFIT, by, restsOn: status, isUnseen, pass, refuse };
     const shown = standing(review);
     return besides(last, shown && { ...shown, quotes: read(one), refuse: () => takeBack(one, review) });
   };
@@ -204,7 +207,7 @@ export function addCompanyDesk(backend: Backend): void {
 
   const detailsOf = (reviews: readonly Reviewed[], wanted: string, whose: Sentence, chief?: number): DeskDetails => {
     const review = reviews.find(({ id }) => id === wanted)!;
-    const { at, title, fact, quotes, status, reason, usual, restsOn, by = chief } = review;
+    const { at, title, fact, quotes, status, reason, usual, restsOn, isUnseen, by = chief } = review;
     const tell = (result: Sentence, content: Sentence) => {
       if (by) notify(backend, by, { type: NoticeType.system, title: say`${title}审核${result}`, content });
     };
@@ -213,6 +216,7 @@ export function addCompanyDesk(backend: Backend): void {
       run() {
         review.pass();
         if (status === ReviewStatus.refused) tell(say`通过`, say`您提交的${quote(title)}经重新审核，已通过。`);
+        else if (isUnseen) tell(say`通过`, say`您提交的${quote(title)}已通过审核，现已展示。`);
       },
     };
     const no = {

@@ -92,7 +92,7 @@ export function addMarketDesk(backend: Backend): void {
   /** Search, also for posts that were approved or refused: by whose they are, by their title, or by both: 恒腾 服务员. */
   const find = (sought: string): Pick<Post, "id" | "belonger" | "awaitsReview">[] => {
     const titled = isNumber(sought) ? [] : posts.newest(SHOWN, "title", sought);
-    const both = sought.split(/\s+/).flatMap((word, at, words) => {
+    const both = [...new Set(sought.split(/\s+/))].flatMap((word, at, words) => {
       const others = words.toSpliced(at, 1);
       return others.length > 0 ? postsOf(word).filter(({ title }) => others.every((one) => title.includes(one))) : [];
     });

@@ -55,6 +55,10 @@ export function isShielded(market: Market, userId: number, company: DeepReadonly
 const isShown = (account: DeepReadonly<Account> | undefined) =>
   account?.status === AccountStatus.active && account.jobSeeker?.privacy.homepageHideResume === 0;
 
+/** Whether a job seeker looks round a company's posts unseen: what they have opened meanwhile stays their own. */
+export const isUnseenBy = (market: Market, userId: number, company: DeepReadonly<Company>): boolean =>
+  !isShown(market.account(userId)) || isShielded(market, userId, company);
+
 /** Only those to whom they have turned still see them. */
 const isUnlisted = (account: DeepReadonly<Account> | undefined) => account?.jobSeeker?.privacy.hideResumeFromBoss === 1;
 

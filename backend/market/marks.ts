@@ -5,7 +5,7 @@ import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
 import { listPage, readPage } from "../paging.ts";
 import type { DeepReadonly } from "../store/table.ts";
-import { isShielded, knownTo, shownTo } from "./hiding.ts";
+import { isUnseenBy, knownTo, shownTo } from "./hiding.ts";
 import { Market, postsOf } from "./market.ts";
 import { companyRow, postOut } from "./serializers.ts";
 import { collectedTalentOut } from "./talents.ts";
@@ -110,7 +110,7 @@ export function markRoutes(backend: Backend): Api {
     if (type === CollectType.post) {
       const post = market.post(input.int("positionId"));
       const before = own(market.marks(me.account.id).collected.posts, post.id);
-      const isSecret = before ? before.isSecret : isShielded(market, me.account.id, market.company(post.companyId));
+      const isSecret = before ? before.isSecret : isUnseenBy(market, me.account.id, market.company(post.companyId));
       if (collect("posts", post.id, { isSecret }) && !isSecret)
         market.data.posts.get(post.id)!.interested += isOn ? 1 : -1;
       market.pushChange(post.belonger, [me.account.id]);

@@ -1,5 +1,7 @@
-import { ReviewStatus } from "../../src/shared/codes.ts";
+import { NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
+import { say } from "../../src/shared/sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
+import { notify } from "../support/notices.ts";
 import type { Market } from "./market.ts";
 import type { Company, TextReview } from "./world.ts";
 
@@ -60,7 +62,12 @@ export function rewrite<T extends object>(
   if (one.review?.isShown && one.review.status === ReviewStatus.waits) swap(one, one.review); // nobody has passed these
   const passed = one.review && passedWith(one.review);
   one.review = { other: text, isShown: false, status: ReviewStatus.waits, reason: null, by, at: market.now, passed };
-  if (!mustWait) swap(one, one.review);
+  if (!mustWait) {
+    swap(one, one.review);
+    return;
+  }
+  const content = say`您近期有内容未通过审核，本次修改将在审核通过后展示，届时将通知您。`;
+  notify(market.backend, by, { type: NoticeType.system, title: say`内容正在审核`, content });
 }
 
 /** Refuses the words that the operator saw. What their author has written since waits, unseen by others. */

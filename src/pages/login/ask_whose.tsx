@@ -16,12 +16,17 @@ export async function askWhose(reply: unknown): Promise<0 | 1 | null | undefined
       <>
         <p>{initial ? `姓名以“${anyText.read(initial)}”开头` : "未填写姓名"}</p>
         <p>最近使用：{anyText.read(month)}</p>
-        <p className="mt-8 text-12 text-ink-faint">如果不是您的，将为您新建账号</p>
       </>
     ),
     okText: "是我的",
     okColor: "var(--color-ink)",
     cancelText: "不是我的",
   });
-  return isMine === null ? null : isMine ? 1 : 0;
+  if (isMine === null || isMine) return isMine && 1;
+  const begins = await VelmoraDialog.showAlert({
+    title: "新建账号？",
+    content: "原账号将不再使用该手机号。如果它是您的，只能联系客服找回。",
+    okText: "新建账号",
+  });
+  return begins ? 0 : null;
 }

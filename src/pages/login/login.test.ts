@@ -95,11 +95,12 @@ test("who may not be the owner of an old account is asked first: leaving signs n
   logic.onTapReadProtocol();
   await logic.onTapVerifyCode();
   logic.form.setCode(lastCode(backend, PHONE));
-  const asked = vi.spyOn(VelmoraDialog, "showAlert").mockResolvedValueOnce(null).mockResolvedValueOnce(false);
+  const asked = vi.spyOn(VelmoraDialog, "showAlert").mockResolvedValueOnce(null);
   await logic.login.run();
   expect([profile.isLogin, pageName()]).toEqual([false, "/login"]);
+  asked.mockResolvedValueOnce(false).mockResolvedValueOnce(true); // "不是我的", and surely so
   await logic.login.run();
-  expect(asked).toHaveBeenCalledTimes(2);
+  expect(asked).toHaveBeenCalledTimes(3);
   expect(profile.userInfo?.phone).toBe(PHONE);
   expect(profile.userInfo?.userId).not.toBe(userId);
 });

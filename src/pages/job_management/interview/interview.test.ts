@@ -123,8 +123,8 @@ describe("an invitation", () => {
       targetHxId: "",
       resumeId: 0,
     });
-    await eventually(() => expect(posts.peek(form.post.id ?? 0)?.status).toBe(PostStatus.OPEN));
-    expect(VelmoraToast.text).toBe("沟通的职位未通过审核，请选择其他职位");
+    await eventually(() => expect(VelmoraToast.text).toBe("沟通的职位未通过审核，请修改职位，或选择其他职位"));
+    expect(form.post.id).toBeNull(); // nobody is invited for another one by mistake
   });
 
   test("goes out once, also when its answer got lost", async () => {

@@ -151,10 +151,7 @@ export class RecruitInterviewDetailController implements Logic {
       granted(ChatApi.isFirstChat(String(dignity), String(this.target.userId), String(userId))),
       granted(ChatApi.getChatSessionStatus(String(this.page.args.chatSessionId))),
     ]);
-    return positionId && !formerCompany ? positionId : this.firstOpen();
-  }
-
-  private async firstOpen(): Promise<number | null> {
+    if (positionId && !formerCompany) return positionId;
     const [first] = await granted(PostApi.getListByUserIdSort());
     return first?.id ?? null;
   }
@@ -169,15 +166,17 @@ export class RecruitInterviewDetailController implements Logic {
     id: number | null,
     kept: Partial<Pick<PostInfoModel, "redPacket" | "packetMoney">> = {},
   ): Promise<void> {
-    const facts = async () => (id ? (await this.detailsOf(id)).publishPostParam : null);
+    const facts = async () => (id ? this.detailsOf(id) : null);
     const place = () => granted(InterViewApi.getInterviewDefaultAddress(id ?? undefined));
     const found = await this.posts.of(() => Promise.all([facts(), place()]));
     if (!found) return;
-    const [post, own] = found;
+    const [details, own] = found;
+    const post = details?.publishPostParam;
     // One that was refused stays only in an invitation that stands.
     if (post?.status === PostStatus.REVIE_FAILD && id !== this.changed?.interviewRecordResult?.positionId) {
-      VelmoraToast.show("沟通的职位未通过审核，请选择其他职位");
-      return this.takePost(await this.firstOpen());
+      const why = details?.isInReview ? "正在审核中，请等待通过" : "未通过审核，请修改职位";
+      VelmoraToast.show(`沟通的职位${why}，或选择其他职位`);
+      return this.takePost(null);
     }
     this.post = (post ?? new PostInfoModel()).with(kept);
     if (post && post.status !== PostStatus.OPEN) this.closed = post;
