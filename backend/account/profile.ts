@@ -15,6 +15,7 @@ import { replaceFile } from "../storage/addresses.ts";
 import { keepFormerNumber, linkToPastAccount } from "../support/past_accounts.ts";
 import { barFor } from "../support/penalties.ts";
 import { Invitations } from "../team/invitations.ts";
+import { Members } from "../team/members.ts";
 import {
   completeStep,
   countChange,
@@ -59,7 +60,8 @@ function userRecord(backend: Backend, { account, dignity }: Caller) {
   const { avatar, outName, outPost, interiorPost, corporationId, role, relationId, company } = written(recruiter);
   const joined = corporationId === null ? undefined : backend.world.market.companies.get(corporationId);
   const ofCompany = { ...company, ...remittanceAskedOf(backend, company), ...(joined && companyRecord(joined)) };
-  return { ...person, avatar, outName, outPost, interiorPost, corporationId, role, relationId, ...ofCompany };
+  const asked = recruiter.step === Step.asked && new Members(backend).deciderOf(account);
+  return { ...person, avatar, outName, outPost, interiorPost, corporationId, role, relationId, ...ofCompany, ...asked };
 }
 
 /** Saves the personal fields that a request has, once all of them are valid. */

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { Step } from "../account/steps.ts";
+import { DAY } from "../clock.ts";
 import type { TextReview } from "../market/world.ts";
 import { accountOf, deskEntries, tryOut } from "../testing.ts";
 
@@ -58,10 +59,18 @@ test("in no section of the desk do people speak in the app's voice", async () =>
   const [left] = world.account.accounts.where("phone", "13903160003");
   left!.phone = "";
   world.support.formerNumbers.set("left", { phone: SEEKER, userId: left!.id, isOwn: true, at: now });
+  const applicantPhone = "13712349999";
+  await phoneOf(applicantPhone, 2);
+  const applicant = accountOf(backend, applicantPhone);
+  const corporation = { corporationId: company.id, logo: "", name: company.name, trade: 101 };
+  Object.assign(applicant.recruiter!, { step: Step.asked, company: { corporation, realName: "方晓" } });
+  const request = { companyId: company.id, userId: applicant.id, name: "方晓", outName: "方晓", post: "店长" };
+  const asked = { ...request, email: "", phone: applicantPhone, at: now - 8 * DAY, status: 0, decidedAt: null };
+  world.team.requests.set(1, { id: 1, ...asked });
   const remittance = { id: nextId(), userId: recruiter.id, company: "三河青禾文化有限公司", amount: 3, until: "" };
   world.onboarding.remittances.set(remittance.id, { ...remittance, at: now, hasCome: true, sentAt: null });
 
-  const ids = [company.id, left!.id, ...PEOPLE.map((phone) => accountOf(backend, phone).id)];
+  const ids = [company.id, left!.id, applicant.id, ...PEOPLE.map((phone) => accountOf(backend, phone).id)];
   const isTheirs = new RegExp(`\\b(${ids.join("|")})\\b`);
   for (const table of Object.values(world).flatMap((area) => ("look" in area ? [area] : Object.values(area))))
     for (const [key, record] of OUR_TABLES.includes(table.name) ? [] : table.entries())

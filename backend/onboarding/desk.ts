@@ -2,7 +2,7 @@ import { Category } from "../../src/shared/codes.ts";
 import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { type MessageName, sendText } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
-import { type Account, AccountStatus } from "../account/world.ts";
+import { type Account, AccountStatus, type CompanyRecord } from "../account/world.ts";
 import { companiesNamed, goesBy, isNamed, isNumber, peopleNamed, whoIs } from "../desk/named.ts";
 import type { Backend } from "../kit.ts";
 import { nameOf } from "../reference/dictionaries.ts";
@@ -26,6 +26,12 @@ const undone = (colleagues: number) =>
     say`如改为有误，将撤销认证，关闭其职位，取消其面试。`,
     colleagues > 0 && say`另有${colleagues}名同事将退出该企业，并收到通知。`,
   ]);
+
+/** Who wants to recruit for a company, and how far that is known. */
+export const whoApplies = ({ realName, cardId, faceAuth }: DeepReadonly<Partial<CompanyRecord>>) => [
+  say`申请人：${quote(realName ?? "")}（${ours(cardId ?? "")}）`,
+  faceAuth !== FaceAuth.seen && say`未经人脸验证，姓名和证件号由申请人自行填写`,
+];
 
 /** Approval of new companies in the admin panel; the founder gets a text message. */
 export function addOnboardingDesk(backend: Backend, flow: Flow): void {
@@ -120,9 +126,8 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
             facts: [
               isRefused && say`未通过的原因：${ours(causes)}`,
               remitted !== undefined && say`应收打款：¥${ours(remitted.toFixed(2))}，${ours(remittedEndTime)} 前`,
-              say`申请人：${quote(company.realName ?? "")}（${ours(company.cardId ?? "")}）`,
+              ...whoApplies(company),
               foundedWith && foundedWith.cardId !== recruiter!.company.cardId && say`现任管理员：${whoIs(one)}`,
-              company.faceAuth !== FaceAuth.seen && say`未经人脸验证，姓名和证件号由申请人自行填写`,
               joined([industryName(company.trade ?? 0), nameOf(Category.scale, company.scale)], "，"),
               ...(foundedWith ? [undone(flow.colleaguesOf(one).length)] : warningAbout(company.corporationName ?? "")),
             ],

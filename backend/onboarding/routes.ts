@@ -82,7 +82,7 @@ export function onboardingRoutes(backend: Backend): Api {
   });
 
   api.put("/company/createflow/reupload", async (c) => {
-    const { company } = recruiterAt(caller(backend, c), refused);
+    const { company } = recruiterAt(caller(backend, c), refused, asked); // who waits for an absent administrator shows one, too
     const businessLicense = pictureIn(c, await read(c), "businessLicense", company.businessLicense);
     Object.assign(company, { businessLicense, isLicenceRenewed: true });
     return ok();

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { cancelAccount } from "../account/cancel_account.ts";
 import { Step } from "../account/steps.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
-import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
+import { accountOf, askOddly, deskEntries, oddBodies, tryOut } from "../testing.ts";
 import { invitingRoutes } from "./inviting.ts";
 import { joiningRoutes } from "./joining.ts";
 import { Members } from "./members.ts";
@@ -281,6 +281,65 @@ test("who asks to join gets one answer, from the administrator alone", async () 
 
   await ask("13800138002");
   expect(await counts()).toEqual({ pendCount: 1, alreadyCount: 2 });
+});
+
+test("whom no administrator answers for a week, the operator lets in by the licence, and can take that back", async () => {
+  const backend = await asAdministrator();
+  const { world, phoneOf, company, notices, clock } = backend;
+  const members = new Members(backend);
+  const { call } = await phoneOf(STRANGER, 2);
+  const record = async () => (await call("GET", "/user/info")).data;
+  const ask = async () => {
+    await call("POST", "/company/createflow", { step: "1", corporationName: company.name, outPost: "店长" });
+    accountOf(backend, STRANGER).recruiter!.step = Step.join;
+    backend.store.commit();
+    await call("POST", "/company/enterflow", { email: "a@b.cn", outName: "王先生" });
+  };
+  const entry = (sought = "") => deskEntries(backend, "joining", sought)[0]!;
+  const labels = (sought = "") => entry(sought).actions!.map(({ label }) => label);
+  const administrator = () => members.administrator(company.id)!;
+  const before = accountOf(backend, ADMINISTRATOR);
+  before.recruiter!.foundedWith = { realName: "林岚" };
+  const { outName: name } = before.recruiter!;
+
+  await ask();
+  clock.advance(6 * DAY);
+  expect([deskEntries(backend, "joining"), (await record()).info.decider]).toEqual([[], { name, isLate: false }]);
+  clock.advance(DAY);
+  expect([labels(), (await record()).info.decider]).toEqual([["拒绝"], { name, isLate: true }]);
+  await call("PUT", "/company/createflow/reupload", { businessLicense: AVATAR });
+  expect([labels(), entry().files]).toEqual([["设为管理员", "加入为成员", "拒绝"], [AVATAR]]);
+
+  entry().press("拒绝");
+  expect([(await record()).step, deskEntries(backend, "joining")]).toEqual([Step.rejected, []]);
+  expect(labels(STRANGER)).toEqual(["设为管理员", "加入为成员"]);
+  entry(STRANGER).press("加入为成员");
+  expect([(await record()).step, administrator().phone]).toEqual([Step.joined, ADMINISTRATOR]);
+  await entry(STRANGER).press("拒绝");
+  expect([(await record()).step, deskEntries(backend, "joining", STRANGER)[0]!.actions]).toEqual([Step.begin, []]);
+
+  await ask();
+  clock.advance(8 * DAY);
+  await call("PUT", "/company/createflow/reupload", { businessLicense: AVATAR });
+  entry().press("设为管理员");
+  expect(administrator()).toMatchObject({ phone: STRANGER, recruiter: { foundedWith: { realName: "林岚" } } });
+  expect(accountOf(backend, ADMINISTRATOR).recruiter!.role).toBe("2");
+  expect(notices()).toContain("您不再担任企业管理员");
+
+  // They were no colleague at all, and have sent away whoever could object.
+  members.leave(accountOf(backend, ADMINISTRATOR), accountOf(backend, STRANGER));
+  const last = deskEntries(backend, "joining", company.name).find(({ actions }) => actions!.length > 0)!;
+  expect(last.actions![0]!.preview!("")).toContain(ADMINISTRATOR);
+  await last.press("拒绝");
+  const { step, appointed, foundedWith } = administrator().recruiter!;
+  expect([administrator().phone, step, appointed, foundedWith]).toEqual([
+    ADMINISTRATOR,
+    Step.home,
+    undefined,
+    { realName: "林岚" },
+  ]);
+  expect((await record()).info.corporationId).toBeNull();
+  expect(world.account.texts.where("phone", STRANGER).at(-1)!.text).toContain("未通过");
 });
 
 test("nobody waits for a company whose last one has gone, or joins it", async () => {

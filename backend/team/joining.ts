@@ -2,16 +2,16 @@ import { NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
 import { quote, say } from "../../src/shared/sentence.ts";
 import { emailOrRefuse } from "../account/accounts.ts";
 import { personsName } from "../account/names.ts";
-import { sendText } from "../account/sms.ts";
 import { recruiterAt, Step } from "../account/steps.ts";
 import { stamp } from "../clock.ts";
 import { Api } from "../contract.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
-import { dutyNamed, isAdministrator, realNameOf } from "../market/membership.ts";
+import { isAdministrator, realNameOf } from "../market/membership.ts";
 import { table } from "../paging.ts";
 import { notify } from "../support/notices.ts";
+import { addJoiningDesk } from "./desk.ts";
 import { Members } from "./members.ts";
 
 /** Requests to join an existing company, which its administrator approves or rejects. */
@@ -20,6 +20,7 @@ export function joiningRoutes(backend: Backend): Api {
   const market = new Market(backend);
   const members = new Members(backend);
   const api = new Api();
+  addJoiningDesk(backend);
 
   api.post("/company/enterflow", async (c) => {
     const me = caller(backend, c);
@@ -108,17 +109,7 @@ export function joiningRoutes(backend: Backend): Api {
     if (request?.companyId !== company.id) return refuse("该申请不存在");
     if (request.status !== ReviewStatus.waits) return request.status === status ? ok() : refuse("该申请已处理");
     if (!members.isWaiting(request)) refuse("对方已撤回申请");
-    const applicant = world.account.accounts.get(request.userId)!;
-    Object.assign(request, { status, decidedAt: clock.now() });
-    if (status === ReviewStatus.passed) {
-      members.join(applicant, company, dutyNamed(request.post), { by: me.account });
-      applicant.recruiter!.step = Step.joined;
-    } else {
-      applicant.recruiter!.step = Step.rejected;
-      members.pushRecord(applicant);
-    }
-    const outcome = status === ReviewStatus.passed ? "joined" : "notJoined";
-    sendText(backend, applicant.phone, outcome, { company: company.name });
+    members.answer(request, status, me.account);
     return ok();
   });
 

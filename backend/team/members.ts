@@ -3,17 +3,20 @@ import { quote, say } from "../../src/shared/sentence.ts";
 import { sendText } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
 import type { Account } from "../account/world.ts";
-import { MINUTE, stamp } from "../clock.ts";
+import { DAY, MINUTE, stamp } from "../clock.ts";
 import { cancelInTurns, cancelPending } from "../interviews/cancel_pending.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
-import { dutyOf, isAdministrator, realNameOf, takePlace } from "../market/membership.ts";
+import { dutyNamed, dutyOf, isAdministrator, realNameOf, takePlace } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { Cards } from "../props/cards.ts";
 import { releaseFile } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { Event, type JoinRequest } from "./world.ts";
+
+/** A request to join that has waited longer stands at the operator's desk as well. */
+const ANSWERED_WITHIN = 7 * DAY;
 
 /**
  * A company's team: joining, leaving, duties, disabling and handing over the administrator's role. Each change is written to the
@@ -134,6 +137,32 @@ export class Members {
     return status === ReviewStatus.waits && isAsking;
   }
 
+  isLate(request: JoinRequest): boolean {
+    return this.isWaiting(request) && this.backend.clock.age(request.at) >= ANSWERED_WITHIN;
+  }
+
+  /** Who decides about somebody's request to join, as their user record tells it. */
+  deciderOf({ id }: Account) {
+    const request = this.backend.world.team.requests.peekWhere("userId", id).find((one) => this.isWaiting(one));
+    if (!request) return {};
+    const { nickName = "", recruiter } = this.administrator(request.companyId) ?? {};
+    return { decider: { name: recruiter?.outName ?? nickName, isLate: this.isLate(request) } };
+  }
+
+  /** Lets in who has asked for it, or refuses them. */
+  answer(request: JoinRequest, status: ReviewStatus, by?: Account): Account {
+    const { account: people, market } = this.backend.world;
+    const applicant = people.accounts.get(request.userId)!;
+    const company = market.companies.peek(request.companyId)!;
+    Object.assign(request, { status, decidedAt: this.backend.clock.now() });
+    const isPassed = status === ReviewStatus.passed;
+    if (isPassed) this.join(applicant, company, dutyNamed(request.post), { by });
+    applicant.recruiter!.step = isPassed ? Step.joined : Step.rejected;
+    this.pushRecord(applicant);
+    sendText(this.backend, applicant.phone, isPassed ? "joined" : "notJoined", { company: company.name });
+    return applicant;
+  }
+
   /**
    * To be awaited before somebody leaves or is disabled, who may have begun something with thousands: that is cancelled while others have
    * their turns. Returns the member anew, like whom all other records have to be fetched.
@@ -194,8 +223,11 @@ export class Members {
     account.recruiter!.disabledAt = null;
   }
 
-  /** Hands over the administrator's role; or has it pass on, as the one before was banned, or back, as that was a mistake. */
-  handOver(from: Account, to: Account, why?: "banned" | "restored"): void {
+  /**
+   * Hands over the administrator's role; or has it pass on, as the one before was banned or the operator has decided so, or back, as that
+   * was a mistake.
+   */
+  handOver(from: Account, to: Account, why?: "banned" | "decided" | "restored"): void {
     from.recruiter!.role = "2";
     to.recruiter!.foundedWith = from.recruiter!.foundedWith; // they answer for the licence now
     from.recruiter!.foundedWith = undefined;

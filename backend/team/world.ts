@@ -36,6 +36,8 @@ export interface JoinRequest {
   at: number;
   status: ReviewStatus;
   decidedAt: number | null;
+  /** The operator has decided in place of the administrator; by that they may have appointed another one. */
+  atDesk?: { replaced?: { id: number; appointed?: number } };
 }
 
 /** An invitation to join a company, by its code. */

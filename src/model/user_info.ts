@@ -1,4 +1,4 @@
-import { anyText, decimal, id, int, json, or, record } from "@/core/record";
+import { anyText, bool, decimal, id, int, json, or, record } from "@/core/record";
 import { listOf, recordOf } from "./fields";
 
 export class Corporation extends record({
@@ -26,6 +26,9 @@ export class Approve extends record({
 }) {}
 
 export class BossData extends record({ bossId: json, bossName: anyText, avatar: anyText }) {}
+
+/** Who decides whether they may join a company: its administrator, and if that one is late, the operator as well. */
+export class Decider extends record({ name: anyText, isLate: bool }) {}
 
 export class UserInfo extends record({
   userId: id,
@@ -77,6 +80,7 @@ export class UserInfo extends record({
     listOf(() => BossData),
     () => [],
   ),
+  decider: recordOf(() => Decider),
 }) {
   /** Administers the company that they recruit for. */
   get isAdministrator(): boolean {

@@ -77,10 +77,11 @@ export enum ReportType {
   jobSeeker,
 }
 
-/** A founder's pages: on the way through them, or to mend what was refused. */
+/** A founder's pages: on the way through them, or to mend what was refused. Whoever waits to join a company may show its licence, too. */
 export enum FoundingType {
   first,
   mends,
+  joins,
 }
 
 /** Whose company is reviewed: one that is founded, or one to join. */

@@ -19,7 +19,7 @@ import {
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { Step } from "../../../backend/account/steps";
-import { HOUR } from "../../../backend/clock";
+import { DAY, HOUR } from "../../../backend/clock";
 import { accountOf, deskEntries } from "../../../backend/testing";
 import { BuildingCompanyLogic } from "./building_company/building_company_logic";
 import { EnterpriseAuditLogic } from "./enterprise_audit/enterprise_audit_logic";
@@ -296,6 +296,30 @@ test("who was not let into a company need not say again what they said", async (
   (await reach(EnterpriseAuditLogic)).applyAgain();
   await (await reach(EnterpriseCertificationLogic)).submitCompany.run();
   expect((await reach(JoinCompanyLogic)).form.values).toEqual(said);
+});
+
+test("who waits a week for the administrator reads who decides now, and shows the licence", async () => {
+  await prove(backend.world.market.companies.look()[0]!.name);
+  const join = await reach(JoinCompanyLogic);
+  join.form.change({ email: "fang@example.com" });
+  join.companyEnterflow();
+  const audit = await reach(EnterpriseAuditLogic);
+  expect(audit.waitingToJoin).toMatchObject({
+    title: "等待企业管理员审核",
+    text: expect.stringMatching(/企业管理员“.+”审核/),
+  });
+  backend.clock.advance(7 * DAY);
+  await audit.getReviewResult.run();
+  expect(audit.waitingToJoin.button).toBe("上传营业执照");
+  audit.showLicense();
+  const license = await reach(UploadLicenseLogic);
+  license.form.change({ businessLicense: LICENSE });
+  await license.submit();
+  expect([pageName(), (await reach(EnterpriseAuditLogic)).waitingToJoin.title]).toEqual([
+    "/enterprise/enterprise_audit",
+    "等待平台审核",
+  ]);
+  expect(deskEntries(backend, "joining")[0]!.files).toEqual([LICENSE]);
 });
 
 test("a company that was refused for its name is handed in again under another one", async () => {

@@ -6,6 +6,7 @@ import { Task } from "@/core/task";
 import { EnterpriseApi } from "@/net/apis/enterprise_api";
 import { AuditType, FoundingType } from "@/routes/page_modes";
 import { ReviewStatus } from "@/shared/codes";
+import { quote } from "@/shared/sentence";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { failCauses, flowStep, follow, goOn } from "../flow";
 
@@ -55,6 +56,32 @@ export class EnterpriseAuditLogic implements Logic {
   get isDeserted(): boolean {
     const isRefused = this.page.args.state === ReviewStatus.refused;
     return this.isJoining && isRefused && find(ProfileController).userInfo?.boss.length === 0;
+  }
+
+  /** What somebody reads who waits to be let into a company: who decides, and what they can do. */
+  get waitingToJoin() {
+    const { decider, businessLicense } = find(ProfileController).userInfo ?? {};
+    const administrator = `企业管理员${decider?.name ? quote(decider.name) : ""}`;
+    if (!decider?.isLate)
+      return {
+        title: "等待企业管理员审核",
+        text: `您的申请由${administrator}审核，结果将以短信通知您。如一周内未处理，您可以在此上传营业执照，由平台审核。`,
+      };
+    return businessLicense
+      ? {
+          title: "等待平台审核",
+          text: `营业执照已提交，由平台审核，${administrator}也可以处理。结果将以短信通知您。`,
+          button: "更换营业执照",
+        }
+      : {
+          title: "请上传营业执照",
+          text: `${administrator}一周内未处理您的申请，现由平台审核。请上传该企业的营业执照，结果将以短信通知您。`,
+          button: "上传营业执照",
+        };
+  }
+
+  showLicense() {
+    void navigator.replace("/enterprise/upload_license", { type: FoundingType.joins });
   }
 
   /** A founder's first post comes before the home page; who has joined can also go there without one. */

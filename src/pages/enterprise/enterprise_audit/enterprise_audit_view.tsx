@@ -10,12 +10,12 @@ import { AgreementLink } from "@/widgets/web_link";
 import { RemittanceAccount, WrongName } from "../flow_parts";
 import { EnterpriseAuditLogic } from "./enterprise_audit_logic";
 
-/** What the page says of a review, to a founder and to who joins. */
+/** What the page says of a review, to a founder and to who joins; whoever waits to join reads more. */
 const STATES = [
   {
     picture: "search_no_data",
     title: "人工审核中  请您耐心等待",
-    texts: Array<string>(2).fill("审核结果会第一时间以短信的方式通知您！请您留意系统通知并及时查看。"),
+    texts: ["审核结果会第一时间以短信的方式通知您！请您留意系统通知并及时查看。"],
   },
   {
     picture: "smiling_face",
@@ -37,6 +37,8 @@ export const EnterpriseAuditPage = observer(() => {
   const logic = useLogic(EnterpriseAuditLogic);
   const { isJoining, isDeserted, page } = logic;
   const { picture, title, texts } = STATES[page.args.state] ?? STATES[2];
+  const waiting = isJoining && page.args.state === ReviewStatus.waits ? logic.waitingToJoin : undefined;
+  const said = isDeserted ? DESERTED : (waiting ?? { title, text: texts[isJoining ? 1 : 0] });
   return (
     <Page
       title="企业审核"
@@ -52,16 +54,15 @@ export const EnterpriseAuditPage = observer(() => {
       }
     >
       <VelmoraImage source={`assets/images/${picture}.svg`} width={200} height={150} className="mt-80" />
-      <h2 className="mt-20 text-18 font-semibold whitespace-pre">{isDeserted ? DESERTED.title : title}</h2>
-      <p className="mt-12 mb-40 text-14 leading-21 text-balance text-ink-soft">
-        {isDeserted ? DESERTED.text : texts[isJoining ? 1 : 0]}
-      </p>
+      <h2 className="mt-20 text-18 font-semibold whitespace-pre">{said.title}</h2>
+      <p className="mt-12 mb-40 text-14 leading-21 text-balance text-ink-soft">{said.text}</p>
       {page.args.state === ReviewStatus.waits && !isJoining && (
         <div className="-mx-29 self-stretch text-left">
           <RemittanceAccount />
         </div>
       )}
-      {page.args.state === ReviewStatus.waits && isJoining && <WrongName className="text-ink-faint" />}
+      {waiting?.button && <VelmoraLongButton title={waiting.button} onPressed={logic.showLicense} />}
+      {waiting && <WrongName className="mt-16 text-ink-faint" />}
       {page.args.state === ReviewStatus.passed && (
         <>
           <VelmoraLongButton title="发布岗位" onPressed={logic.publish} />

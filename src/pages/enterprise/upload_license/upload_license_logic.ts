@@ -7,12 +7,16 @@ import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { EnterpriseApi } from "@/net/apis/enterprise_api";
 import { once } from "@/net/idempotency";
-import { FoundingType } from "@/routes/page_modes";
+import { AuditType, FoundingType } from "@/routes/page_modes";
+import { ReviewStatus } from "@/shared/codes";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { causeOf, companyName, failCauses, flowIds, flowStep, isToPay } from "../flow";
 import { FlowForm } from "../flow_form";
 
-/** A company proves itself by its licence, and goes to the reviewers with that. After a refusal the page mends it. */
+/**
+ * A company proves itself by its licence, and goes to the reviewers with that. After a refusal the page mends it. Whoever waits for an
+ * absent administrator to let them in shows the licence as well.
+ */
 export class UploadLicenseLogic implements Logic {
   page!: PageOf<"/enterprise/upload_license">;
   /** A picture that was refused is not offered again. */
@@ -44,12 +48,22 @@ export class UploadLicenseLogic implements Logic {
     this.form,
   );
 
+  private readonly showLicense = flowStep(
+    () => ({ ...flowIds(), ...this.form.values }),
+    EnterpriseApi.renewLicense,
+    this.form,
+  );
+
   constructor() {
     makeAutoObservable(this, { page: false, form: false }, { autoBind: true });
   }
 
   get isMending(): boolean {
     return this.page.args.type === FoundingType.mends;
+  }
+
+  get isJoining(): boolean {
+    return this.page.args.type === FoundingType.joins;
   }
 
   /** Back to the page before this one; who mends the licence has one if the transfer was refused as well. */
@@ -63,12 +77,15 @@ export class UploadLicenseLogic implements Logic {
   }
 
   previous() {
-    if (isToPay()) navigator.goBackTo("/enterprise/enterprises_pay", this.page.args);
+    if (this.isJoining)
+      navigator.goBackTo("/enterprise/enterprise_audit", { type: AuditType.joins, state: ReviewStatus.waits });
+    else if (isToPay()) navigator.goBackTo("/enterprise/enterprises_pay", this.page.args);
     else navigator.goBackTo("/enterprise/building_company");
   }
 
   submit() {
     if (!this.form.values.businessLicense) return VelmoraToast.show("请上传营业执照");
+    if (this.isJoining) return this.showLicense.run();
     return (this.isMending ? this.createflowReupload : this.submitCompany).run();
   }
 }

@@ -12,7 +12,7 @@ import { UploadLicenseLogic } from "./upload_license_logic";
 
 export const UploadLicensePage = observer(() => {
   const logic = useLogic(UploadLicenseLogic);
-  const { isMending, canGoBack } = logic;
+  const { isMending, isJoining, canGoBack } = logic;
   const { businessLicense } = logic.form.values;
   return (
     <Page
@@ -26,7 +26,7 @@ export const UploadLicensePage = observer(() => {
       }
     >
       <div className="px-24 pt-8">
-        <ProofHead isSecond isMending={isMending} />
+        {!isJoining && <ProofHead isSecond isMending={isMending} />}
         <div className="pt-16 pb-20">
           <PartHeading>公司全称</PartHeading>
           <p className="mt-8 text-14 text-ink-soft">{find(ProfileController).userInfo?.corporationName}</p>
