@@ -74,12 +74,14 @@ export function addJoiningDesk(backend: Backend): void {
     const before = accounts.get(members.administrator(request.companyId)!.id)!;
     request.atDesk = { replaced: { id: before.id, appointed: before.recruiter!.appointed } };
     members.handOver(before, one, "decided");
+    before.recruiter!.step = Step.home; // a founder without a post has yet to get to where they read it
     tellReplaced(before, one);
   };
 
   const takeOut = async (id: number) => {
     await members.part(accounts.get(requests.peek(id)!.userId)!);
     const request = requests.get(id)!;
+    if (!canBeTakenOut(request)) return; // gone on meanwhile
     const { userId, companyId, atDesk } = request;
     const one = accounts.get(userId)!;
     const company = companies.peek(companyId)!;
@@ -172,7 +174,7 @@ export function addJoiningDesk(backend: Backend): void {
             facts: [
               ...whoApplies(recruiter?.company ?? {}),
               administrator && say`企业管理员：${whoIs(administrator)}，${lastUsed(administrator)}`,
-              last ? say`另有${others.length}名成员：${whoIs(last)}${lastUsed(last)}` : say`没有其他成员`,
+              last ? say`另有${others.length}名成员，其中${whoIs(last)}${lastUsed(last)}` : say`没有其他成员`,
               isOpen && !licence && say`申请人尚未上传营业执照`,
             ],
             quotes: [

@@ -299,7 +299,7 @@ test("whom no administrator answers for a week, the operator lets in by the lice
   const labels = (sought = "") => entry(sought).actions!.map(({ label }) => label);
   const administrator = () => members.administrator(company.id)!;
   const before = accountOf(backend, ADMINISTRATOR);
-  before.recruiter!.foundedWith = { realName: "林岚" };
+  Object.assign(before.recruiter!, { foundedWith: { realName: "林岚" }, step: Step.firstPost });
   const { outName: name } = before.recruiter!;
 
   await ask();
@@ -323,7 +323,7 @@ test("whom no administrator answers for a week, the operator lets in by the lice
   await call("PUT", "/company/createflow/reupload", { businessLicense: AVATAR });
   entry().press("设为管理员");
   expect(administrator()).toMatchObject({ phone: STRANGER, recruiter: { foundedWith: { realName: "林岚" } } });
-  expect(accountOf(backend, ADMINISTRATOR).recruiter!.role).toBe("2");
+  expect(accountOf(backend, ADMINISTRATOR).recruiter).toMatchObject({ role: "2", step: Step.home });
   expect(notices()).toContain("您不再担任企业管理员");
 
   // They were no colleague at all, and have sent away whoever could object.

@@ -72,6 +72,7 @@ export class EnterpriseAuditLogic implements Logic {
           title: "等待平台审核",
           text: `营业执照已提交，由平台审核，${administrator}也可以处理。结果将以短信通知您。`,
           button: "更换营业执照",
+          isShown: true,
         }
       : {
           title: "请上传营业执照",

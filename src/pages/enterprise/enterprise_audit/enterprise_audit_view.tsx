@@ -28,7 +28,7 @@ const STATES = [
   {
     picture: "cry_face",
     title: "审核失败",
-    texts: ["请根据审核原因，修改您的认证信息", "审核失败，企业管理者拒绝了您的申请，请重新申请或联系该企业管理员"],
+    texts: ["请根据审核原因，修改您的认证信息", "您的加入申请未通过，请重新申请或联系该企业管理员"],
   },
 ] as const;
 const DESERTED = { title: "申请已失效", text: "该企业已没有招聘者，无法处理您的申请，请重新填写公司信息" };
@@ -48,7 +48,7 @@ export const EnterpriseAuditPage = observer(() => {
         page.args.state === ReviewStatus.waits && (
           <>
             <VelmoraLongButton {...quietLook} title="查看结果" onPressed={logic.getReviewResult.run} />
-            <VelmoraLongButton title="退出登录" onPressed={() => signOut()} />
+            <VelmoraLongButton {...(waiting?.button && quietLook)} title="退出登录" onPressed={() => signOut()} />
           </>
         )
       }
@@ -61,7 +61,9 @@ export const EnterpriseAuditPage = observer(() => {
           <RemittanceAccount />
         </div>
       )}
-      {waiting?.button && <VelmoraLongButton title={waiting.button} onPressed={logic.showLicense} />}
+      {waiting?.button && (
+        <VelmoraLongButton {...(waiting.isShown && quietLook)} title={waiting.button} onPressed={logic.showLicense} />
+      )}
       {waiting && <WrongName className="mt-16 text-ink-faint" />}
       {page.args.state === ReviewStatus.passed && (
         <>
