@@ -1,5 +1,5 @@
-import { Dignity, InterviewStatus } from "../../src/shared/codes.ts";
-import { statusOf } from "../interviews/state.ts";
+import { Dignity, InterviewStatus, OfferStatus } from "../../src/shared/codes.ts";
+import { offerStatusOf, statusOf } from "../interviews/state.ts";
 import { type Caller, own } from "../kit.ts";
 import { isMarkedFor } from "../market/market.ts";
 import { broughtBy } from "../props/reached.ts";
@@ -101,8 +101,10 @@ export class Listing {
         ? "面试邀请已失效"
         : null;
     }
-    if (body.customEvent === "offer_initiator")
-      return offers.peek(offerRecordId ?? 0)?.status === 3 ? "录用邀约已失效" : null;
+    if (body.customEvent === "offer_initiator") {
+      const offer = offers.peek(offerRecordId ?? 0);
+      return offer && offerStatusOf(offer, this.chats.market.now) === OfferStatus.withdrawn ? "录用邀约已失效" : null;
+    }
     return customMsgStatus === 2 ? "请求已失效" : null;
   }
 

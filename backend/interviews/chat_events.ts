@@ -1,9 +1,11 @@
+import { Dignity } from "../../src/shared/codes.ts";
 import { Chats } from "../chat/chats.ts";
 import type { InterviewKind } from "../chat/message_kinds.ts";
 import type { Chat, Saying, Told } from "../chat/world.ts";
 import { Input } from "../input.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { Interviews, invitationOf } from "./interviews.ts";
+import { whoOf } from "./namesakes.ts";
 import { interviewDetails } from "./serializers.ts";
 import type { Interview } from "./world.ts";
 
@@ -113,9 +115,10 @@ export function handleChatEvents(backend: Backend): void {
   }
 
   const interviews = new Interviews(backend);
-  backend.chatStatus.push((chat) => {
+  backend.chatStatus.push((chat, me) => {
     const interview = interviews.currentIn(chat.id);
     const offer = interview && interviews.offerFor(interview);
+    const isMet = me.dignity === Dignity.recruiter && interview !== undefined && interview.from <= interviews.now;
     return {
       interviewRecordId: interview?.id ?? null,
       interviewStatus: interview ? interviews.status(interview) : 0,
@@ -124,7 +127,8 @@ export function handleChatEvents(backend: Backend): void {
       isHeld: interviews.heldIn(chat.id) !== undefined,
       offerRecordId: offer?.id ?? null,
       // 0 is "not sent" here, then come the states of `OfferStatus`.
-      offerStatus: offer ? offer.status + 1 : 0,
+      offerStatus: offer ? interviews.offerStatus(offer) + 1 : 0,
+      who: isMet ? whoOf(interviews, me)(interview) : null,
     };
   });
 }

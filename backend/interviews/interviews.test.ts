@@ -897,6 +897,76 @@ test("an offer that was refused can be made again, and waits for its own answer"
   expect(await offer()).toBeUndefined();
 });
 
+test("an offer without an answer lapses after 90 days, and can be made anew; one that was accepted stays so", async () => {
+  const { clock, call, send, invite, goThere, inChat } = await twoPeople();
+  const interviewRecordId = invite();
+  await send(1, "interview_agree", { interviewRecordId });
+  goThere(interviewRecordId);
+  clock.advance(2 * DAY);
+  const offer = async () => (await send(2, "offer_initiator")).data?.offerRecordId;
+  const answer = (offerRecordId: number) => send(1, "offer_agree", { offerRecordId });
+  const status = async (id: number) => (await call(2, "GET", `/interview/offerRecord/${id}`)).data.offerStatus;
+  const inList = async () => {
+    const { data } = await call(1, "POST", "/message/messageChatSession", {});
+    return data.sessionList.records.find(({ msgCustomEvent }: Record<string, unknown>) => msgCustomEvent)?.msgText;
+  };
+  const first = await offer();
+  clock.advance(90 * DAY - MINUTE);
+  expect([await status(first), await offer()]).toEqual([0, undefined]);
+  clock.advance(MINUTE);
+  expect([await status(first), await inList()]).toEqual([3, "录用邀约已失效"]);
+  expect(inChat()).toMatchObject({ offerRecordId: first, offerStatus: 4 }); // from there it is sent again
+  expect(await answer(first)).toMatchObject({ msg: "该录用邀约已失效" });
+  const second = await offer();
+  expect(await answer(second)).toMatchObject({ code: 200 });
+  clock.advance(400 * DAY);
+  expect(inChat()).toMatchObject({ offerRecordId: second, offerStatus: 2 });
+});
+
+test("only who was invited for a post reads its terms once it is closed, unless it was refused", async () => {
+  const { phoneOf, invite, call, world, store, red } = await twoPeople();
+  const other = await phoneOf("13903160021", 1);
+  invite(red);
+  const told = async () => {
+    store.commit();
+    const open = ["POST", "/post/publishPost/getPublishPost", { postId: red.id }] as const;
+    const [invited, stranger] = [await call(1, ...open), await other.call(...open)].map(({ data }) => data);
+    return [invited.publishPostParam.sattus, invited.tellsTerms, stranger.tellsTerms];
+  };
+  const post = () => world.market.posts.get(red.id)!;
+  post().status = PostStatus.CLOSED;
+  expect(await told()).toEqual([PostStatus.CLOSED, true, false]);
+  post().status = PostStatus.REVIE_FAILD;
+  expect(await told()).toEqual([PostStatus.CLOSED, false, false]);
+});
+
+test("of two people with one name, whom a recruiter has met, it is told who is meant", async () => {
+  const { say, invite, goThere, manage, world, seekerId, chatStatus, to } = await twoPeople();
+  const id = invite();
+  say(1, "interview_agree", { interviewRecordId: id });
+  goThere(id);
+  world.interviews.interviews.get(id)!.from -= HOUR;
+  const { accounts } = world.account;
+  const one = accounts.get(seekerId)!;
+  const other = accounts.look().find(({ id, jobSeeker }) => jobSeeker && id !== seekerId)!;
+  const { interviews } = world.interviews;
+  interviews.set(id + 1, { ...interviews.get(id)!, id: id + 1, chatId: 0, jobSeekerId: other.id });
+  Object.assign(one, { nickName: "王芳", birthday: "1990-01-01" });
+  const who = async () => {
+    const { dataList } = await manage(0);
+    return dataList.map((row: { who: string | null }) => row.who);
+  };
+  expect(await who()).toEqual([null, null]);
+  Object.assign(accounts.get(other.id)!, { nickName: "王芳", birthday: "1970-01-01" });
+  const [theirs, mine] = await who();
+  expect(mine).toMatch(/^\d\d岁，手机尾号0001，\d+月\d+日\d\d:\d\d，./);
+  expect(theirs).toMatch(/^\d\d岁，\d+月/); // their number wasn't exchanged
+  const chat = world.chat.chats.get(interviews.get(id)!.chatId)!;
+  const inChat = (account: typeof one, dignity: Dignity) =>
+    Object.assign({}, ...chatStatus.map((part) => part(chat, { account, dignity, token: "" }))).who;
+  expect([inChat(to, 2), inChat(one, 1)]).toEqual([mine, null]);
+});
+
 test("an offer follows an interview that was held, also where a second invitation for the same post came to nothing", async () => {
   const { clock, goThere, inChat, invite, red, say } = await twoPeople();
   const held = invite();

@@ -8,6 +8,7 @@ import {
   ChatInterviewResultType as Result,
   SignIn,
 } from "../../src/shared/codes.ts";
+import { BEGINS_WITHIN } from "../../src/shared/offer_time.ts";
 import { ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { isOneVisit, SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import { plainLine } from "../account/names.ts";
@@ -32,13 +33,11 @@ import type { World } from "../world.ts";
 import { DepartureNotice } from "./departure_notice.ts";
 import { Envelopes, sameVisit } from "./envelopes.ts";
 import { hadYesTo } from "./promises.ts";
-import { isNear, overAt, signInOf, statusOf } from "./state.ts";
+import { isNear, offerStatusOf, overAt, signInOf, statusOf } from "./state.ts";
 import { witnessOf } from "./witness.ts";
 import type { Interview, Offer, SignInTry, Terms } from "./world.ts";
 
 const ANSWERED_WITHIN = 30 * DAY;
-/** After this time whoever has accepted an offer works there. */
-const BEGINS_WITHIN = 90 * DAY;
 const PLANNED_AHEAD = 366 * DAY;
 /** Terms that were changed by mistake are as they were, if that is put right by then. */
 const PUT_RIGHT_WITHIN = HOUR;
@@ -128,6 +127,7 @@ export class Interviews {
 
   status = (interview: Interview) => statusOf(interview, this.now);
   signIn = (interview: Interview) => signInOf(interview, this.now);
+  offerStatus = (offer: Offer) => offerStatusOf(offer, this.now);
 
   /** Somebody's interviews in one role, to be read only; the latest first. */
   of(me: Pick<Caller, "account" | "dignity">): DeepReadonly<Interview>[] {
@@ -394,10 +394,12 @@ export class Interviews {
     interview.result = result;
   }
 
-  /** Sends a job offer: one for each interview, and a second one if the first was refused. */
+  /** Sends a job offer: one for each interview, and another one if that was refused or has lapsed. */
   offer({ id: chatId }: Chat): Offer {
     const interview = this.heldIn(chatId) ?? refuse("请先完成面试");
-    if ((this.offerFor(interview)?.status ?? OfferStatus.refused) !== OfferStatus.refused) refuse("录用邀约已发送");
+    const last = this.offerFor(interview);
+    const stands: readonly number[] = [OfferStatus.waits, OfferStatus.accepted];
+    if (last && stands.includes(this.offerStatus(last))) refuse("录用邀约已发送");
     this.mustSpeakFor(interview);
     const id = this.backend.nextId();
     const { title } = this.market.post(interview.positionId);
@@ -419,8 +421,9 @@ export class Interviews {
   answerOffer(chat: Chat, id: number, isYes: boolean): void {
     const offer = this.data.offers.get(id);
     if (offer?.chatId !== chat.id) refuse("录用邀约不存在");
-    if (offer.status !== OfferStatus.waits)
-      refuse(offer.status === OfferStatus.withdrawn ? "该录用邀约已失效" : "您已回复过该录用邀约");
+    const status = this.offerStatus(offer);
+    if (status !== OfferStatus.waits)
+      refuse(status === OfferStatus.withdrawn ? "该录用邀约已失效" : "您已回复过该录用邀约");
     offer.status = isYes ? OfferStatus.accepted : OfferStatus.refused;
   }
 
@@ -443,7 +446,7 @@ export class Interviews {
 
     const offer = this.offerFor(interview);
     const isAwaited = this.now < Math.max(overAt(interview), askedAt ?? 0) + ANSWERED_WITHIN;
-    if (offer?.status === OfferStatus.waits) ended.push(inWords(offer.at, say`录用邀约`));
+    if (offer && this.offerStatus(offer) === OfferStatus.waits) ended.push(inWords(offer.at, say`录用邀约`));
     else if (offer?.status === OfferStatus.accepted && this.now < offer.at + BEGINS_WITHIN)
       begun.push(inWords(offer.at, say`录用邀约（已接受）`));
     else if (!offer && result !== Result.unpass && isAwaited && this.currentIn(chatId)?.id === id)

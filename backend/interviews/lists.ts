@@ -11,6 +11,7 @@ import { postOut } from "../market/serializers.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { Interviews } from "./interviews.ts";
+import { whoOf } from "./namesakes.ts";
 import { calendarRow, type Envelope, jobSeekerRow, recruiterRow, redEnvelopeRow, whyEnded } from "./serializers.ts";
 import { isOff } from "./state.ts";
 import { witnessOf } from "./witness.ts";
@@ -83,11 +84,12 @@ export function listRoutes(backend: Backend): Api {
     };
     const shown = lists[input.int("type")] ?? refuse("列表不存在");
     bringPeople(shown);
+    const who = whoOf(interviews, me);
     return ok({
       toFeedbackCount: toJudge.length,
       feedbackCount: judged.length,
       signInRedEnvelopeCount: redEnvelopes.length,
-      dataList: shown.map((one) => recruiterRow(interviews, me, one)),
+      dataList: shown.map((one) => recruiterRow(interviews, me, one, who(one))),
     });
   });
 

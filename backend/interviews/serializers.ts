@@ -48,7 +48,7 @@ export function whyEnded(interviews: Interviews, dignity: Dignity, interview: In
 }
 
 /** The other side's phone number, if it was exchanged. */
-function phoneFor({ backend }: Interviews, dignity: Dignity, { chatId }: Interview): string | null {
+export function phoneFor({ backend }: Interviews, dignity: Dignity, { chatId }: Interview): string | null {
   const chat = backend.world.chat.chats.peek(chatId);
   return chat ? contactFor(backend, chat, dignity).phone : null;
 }
@@ -158,7 +158,7 @@ export function jobSeekerRow(interviews: Interviews, interview: Interview) {
 }
 
 /** A row of the recruiter's lists. */
-export function recruiterRow(interviews: Interviews, me: Caller, interview: Interview) {
+export function recruiterRow(interviews: Interviews, me: Caller, interview: Interview, who: string | null) {
   const { market } = interviews;
   const jobSeeker = market.account(interview.jobSeekerId);
   const post = market.post(interview.positionId);
@@ -167,6 +167,7 @@ export function recruiterRow(interviews: Interviews, me: Caller, interview: Inte
     interviewRecordId: interview.id,
     ...timesOf(interview),
     jobSeekerName: jobSeeker?.nickName,
+    who,
     jobSeekerAvatar: jobSeeker?.jobSeeker?.avatar,
     recruiterName: market.account(interview.recruiterId)?.recruiter?.outName,
     title: post.title,
@@ -233,7 +234,7 @@ export function offerOut(interviews: Interviews, me: Caller, offer: Offer) {
   const interview = interviews.mine(me, offer.interviewId);
   return {
     chatSessionId: offer.chatId,
-    offerStatus: offer.status,
+    offerStatus: interviews.offerStatus(offer),
     positionId: interview.positionId,
     positionName: offer.title ?? interviews.market.post(interview.positionId).title,
     createTime: stamp(offer.at),

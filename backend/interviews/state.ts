@@ -1,9 +1,10 @@
 import dayjs from "dayjs";
-import { InterviewStatus, SignIn } from "../../src/shared/codes.ts";
+import { InterviewStatus, OfferStatus, SignIn } from "../../src/shared/codes.ts";
+import { BEGINS_WITHIN } from "../../src/shared/offer_time.ts";
 import { isOneVisit, SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import { DAY } from "../clock.ts";
 import type { DeepReadonly } from "../store/table.ts";
-import type { Interview } from "./world.ts";
+import type { Interview, Offer } from "./world.ts";
 
 const CONFIRMED_AFTER = 7;
 
@@ -62,6 +63,10 @@ export function envelopeEnd(interview: Interview): number | null {
   if (!answer) return from;
   return answer.isYes ? from + SIGN_IN_LASTS : answer.at;
 }
+
+/** Nobody can answer any more what has waited for too long. */
+export const offerStatusOf = ({ status, at }: Offer, now: number): Offer["status"] =>
+  status === OfferStatus.waits && now >= at + BEGINS_WITHIN ? OfferStatus.withdrawn : status;
 
 /** The start of the n-th working day after a moment. */
 function workdaysAfter(at: number, count: number): number {

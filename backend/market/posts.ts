@@ -99,6 +99,14 @@ export function postRoutes(backend: Backend): Api {
     interestedCount: post.interested,
   });
 
+  /** Whoever was, goes on to read what was agreed once the post is closed; but nothing that was refused. */
+  const wasInvitedTo = ({ account, dignity }: Caller, { id, status }: Post): boolean =>
+    dignity === Dignity.jobSeeker &&
+    status !== PostStatus.REVIE_FAILD &&
+    backend.world.interviews.interviews
+      .peekWhere("jobSeekerId", account.id)
+      .some(({ positionId }) => positionId === id);
+
   // Opening a post is what marks it viewed.
   api.post("/post/publishPost/getPublishPost", async (c) => {
     const me = caller(backend, c);
@@ -118,6 +126,7 @@ export function postRoutes(backend: Backend): Api {
       publishPostParam: { ...postOut(market, post, me), ...toEdit },
       avatar: owner?.recruiter?.avatar ?? "",
       ...market.presence(owner, owner?.recruiter?.hideActivity === 1),
+      tellsTerms: wasInvitedTo(me, post),
       ...(isInsider(me, post) && figuresOf(post)),
     });
   });

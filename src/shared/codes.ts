@@ -64,7 +64,7 @@ export enum ChatInterviewResultType {
   passed,
   unpass,
 }
-/** An offer of a job; withdrawn when its recruiter has gone. */
+/** An offer of a job; withdrawn when its recruiter has gone, or after `BEGINS_WITHIN`. */
 export const OfferStatus = { waits: 0, accepted: 1, refused: 2, withdrawn: 3 } as const;
 /** Where the sign-in to an interview stands; the red envelope goes with it. */
 export const SignIn = { open: 0, done: 1, confirmed: 2, late: 3, void: 4 } as const;

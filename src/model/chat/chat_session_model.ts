@@ -31,6 +31,7 @@ export class ChatSessionStatusModel extends record({
   isHeld: bool, // an interview for the same post: then comes an offer
   offerRecordId: id,
   offerStatus: int, // 0 not sent yet
+  who: anyText, // tells the job seeker from others of their name whom the recruiter has met
   resumeStatus: int, // 2 once an attachment resume was received
   resumeFileUrl: anyText,
   whyOver: anyText, // says why nothing more can be sent

@@ -86,7 +86,7 @@ export {
 export class OfferRecordModel extends record({
   chatSessionId: id,
   jobSeekerInfoResult: recordOf(() => InterviewRecordModelJobSeekerInfoResult),
-  offerStatus: int, // 0 waits for the job seeker, 1 accepted, 2 refused, 3 ended when its recruiter had gone
+  offerStatus: int, // 0 waits for the job seeker, 1 accepted, 2 refused, 3 lapsed, or ended when its recruiter had gone
   positionId: id,
   positionName: anyText,
   createTime: anyText,

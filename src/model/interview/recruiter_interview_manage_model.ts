@@ -7,6 +7,7 @@ export class RecruiterInterviewManageModelData extends record({
   interviewTime: anyText,
   interviewEndTime: anyText,
   jobSeekerName: anyText,
+  who: anyText, // tells them from others of that name whom the recruiter has met
   jobSeekerAvatar: anyText,
   recruiterName: anyText,
   title: anyText,

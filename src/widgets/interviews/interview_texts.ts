@@ -3,6 +3,7 @@ import { TownTime } from "@/core/town_time";
 import type { InterviewRecordModelInterviewRecordResult } from "@/model/interview/interview_record_model";
 import { canBindWechat } from "@/platform/wechat/wechat";
 import { InterviewStatus } from "@/shared/codes";
+import { BEGINS_WITHIN } from "@/shared/offer_time";
 import { NO_SHOW_REPORTED_WITHIN, SIGN_IN_LASTS } from "@/shared/sign_in_time";
 
 const WAITING = "等待面试";
@@ -54,6 +55,14 @@ export const hasBegun = (interviewTime: string | null): boolean => timeAround(in
 /** Until when they can. */
 export const signInEnds = (interviewTime: string | null): string =>
   timeAround(interviewTime, SIGN_IN_LASTS).format("HH:mm");
+
+/** Until when an offer can be answered. */
+export const offerEnds = (sent: string | number | null): TownTime =>
+  new TownTime(new TownTime(sent).at + BEGINS_WITHIN);
+
+/** The same in words. */
+export const answerBy = (sent: string | number | null): string =>
+  `请在${offerEnds(sent).format("YYYY年M月D日 HH:mm")}前答复`;
 
 /** Whether it can be said by now, and still, that somebody didn't come. */
 export const canReportNoShow = (interviewTime: string | null): boolean =>

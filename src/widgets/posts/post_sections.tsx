@@ -91,9 +91,10 @@ export const PartTimeTerms = observer(({ post, title, days }: PartProps & { titl
   </section>
 ));
 
-export const PostDescription = ({ post }: PartProps) => (
+export const PostDescription = ({ post, note }: PartProps & { note?: string }) => (
   <section className="mt-20">
     <PartHeading>职位详情</PartHeading>
+    {note && <p className="mt-9 text-12 text-ink-faint">{note}</p>}
     {post.tag && (
       <p className="mt-12 flex flex-wrap gap-x-15 gap-y-8">
         {partsOf(post.tag).map((tag, at) => (

@@ -18,12 +18,16 @@ import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { PostDetailLogic } from "./post_detail_logic";
 
+const CLOSED = "该职位已关闭";
+
 export const PostDetailPage = observer(() => {
   const logic = useLogic(PostDetailLogic);
   const { post, detail } = logic;
   // A chat knows no more of a post than its number.
   const isUnknown = post.title === null && detail.value === null && detail.state !== "idle";
   const isOpen = post.status === PostStatus.OPEN;
+  const isClosed = post.status === PostStatus.CLOSED;
+  const hasTerms = isOpen || (isClosed && detail.value?.tellsTerms === true);
   return (
     <Page title="职位详情" appBar={{ actions: <More logic={logic} /> }} footer={isOpen && <Actions logic={logic} />}>
       {isUnknown ? (
@@ -34,20 +38,20 @@ export const PostDetailPage = observer(() => {
         <div className="px-24 pb-15">
           <PostBasics post={isOpen ? post : post.with({ redPacket: 0 })} />
           <Recruiter logic={logic} />
-          {isOpen && post.isPartTime && <PartTimeTerms post={post} title="兼职信息" days={workDaysOf(post)} />}
-          {isOpen && (
+          {hasTerms && post.isPartTime && <PartTimeTerms post={post} title="兼职信息" days={workDaysOf(post)} />}
+          {hasTerms && (
             <>
-              <PostDescription post={post} />
+              <PostDescription post={post} note={isClosed ? CLOSED : undefined} />
               <PostCompany post={post} onTap={logic.jumpCompanyDetail} />
               <PlacePreview place={post} address={post.postAddress ?? ""} onTap={logic.jumpCompanyMap} />
               {isOnMap(post) && <Distance logic={logic} />}
               <SafetyNote />
             </>
           )}
-          {post.status === PostStatus.CLOSED && (
+          {isClosed && !hasTerms && (
             <section className="pt-20">
               <PartHeading>职位详情</PartHeading>
-              <p className="mt-9 text-12 text-ink-faint">该职位已关闭</p>
+              <p className="mt-9 text-12 text-ink-faint">{CLOSED}</p>
             </section>
           )}
         </div>

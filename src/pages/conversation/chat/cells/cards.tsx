@@ -5,6 +5,7 @@ import { CommonUtils } from "@/actions/common_utils";
 import { useLogic } from "@/core/navigator_hooks";
 import { device } from "@/platform/device/device";
 import { quote } from "@/shared/sentence";
+import { answerBy } from "@/widgets/interviews/interview_texts";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { ChatController } from "../chat_controller";
 import { ChatSendController } from "../chat_send_controller";
@@ -150,6 +151,7 @@ export const InvitationCard = observer(({ message, what, button, opens }: CellOf
   const title = isAgreed ? `${by}更新了面试信息` : `${by}向你发来${what}，等待你的接受`;
   return (
     <ChatListCardView message={message} icon={logo} title={title}>
+      {opens === "offer" && <p className="pb-12 text-12 text-ink-faint">{answerBy(message.msgTimestamp)}</p>}
       <div className="flex">
         <ChatListButton text={button} color="red" onTap={() => open[opens](message, chat)} />
       </div>

@@ -6,11 +6,14 @@ import { find } from "@/core/navigator";
 import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
 import type { OfferRecordModel } from "@/model/interview/interview_record_model";
+import { PostInfoModel } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
 import { InterViewApi } from "@/net/apis/interview_api";
 import { imClient } from "@/platform/im/im_client";
 import { ChatGone, isNotice, MessagesReceived } from "@/platform/im/im_events";
+import { AppNavigator } from "@/routes/app_navigator";
 import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
+import { offerEnds } from "@/widgets/interviews/interview_texts";
 import { ChatSendController } from "../chat_send_controller";
 
 const ANSWERS: readonly unknown[] = [Event.offerAgree, Event.offerRefuse];
@@ -19,7 +22,7 @@ export enum OfferStatus {
   PENDING,
   ACCEPTED,
   REFUSED,
-  /** The recruiter has gone before there was an answer. */
+  /** There was no answer in time, or before the recruiter had gone. */
   ENDED,
 }
 
@@ -30,6 +33,8 @@ export interface Letter {
   fullCompany: string | null;
   to: string | null;
   post: string | null;
+  postId?: number | null;
+  recruiterId?: number | null;
   date: string | null;
   status: OfferStatus | null;
 }
@@ -67,13 +72,26 @@ export class ChatOfferDetailController implements Logic {
     if (isOther && this.offerRecordId) void this.offer.load();
   }
 
-  /** By the recruiter, who may have been refused by a slip. */
+  /** By the recruiter, who may have been refused by a slip, or got no answer. */
   get canSend(): boolean {
     const { isJobSeeker, sessionStatusModel } = this.chat;
     const { value } = this.offer;
-    if (value?.status === OfferStatus.REFUSED)
+    if (value?.status === OfferStatus.REFUSED || value?.status === OfferStatus.ENDED)
       return !isJobSeeker && sessionStatusModel.offerRecordId === this.offerRecordId;
     return value?.status === null;
+  }
+
+  /** Whether the letter says until when it holds: it waits for an answer, or there was none by then. */
+  get hasEnd(): boolean {
+    const { date = null, status } = this.offer.value ?? {};
+    if (status === OfferStatus.ENDED) return offerEnds(date).at <= serverNow();
+    return status === null || status === OfferStatus.PENDING;
+  }
+
+  /** What was offered, also once the post is closed. */
+  toPost() {
+    const { postId = null, recruiterId: belonger = null } = this.offer.value ?? {};
+    void AppNavigator.toPostDetail(new PostInfoModel({ id: postId, belonger }));
   }
 
   private get draft(): Letter {
@@ -118,6 +136,8 @@ const letterOf = (offer: OfferRecordModel): Letter => ({
   fullCompany: offer.recruiterInfoResult?.companyName ?? null,
   to: offer.jobSeekerInfoResult?.jobSeekerName ?? null,
   post: offer.positionName,
+  postId: offer.positionId,
+  recruiterId: offer.recruiterInfoResult?.recruiterId,
   date: offer.createTime,
   status: offer.offerStatus,
 });

@@ -2,7 +2,9 @@ import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import { TownTime } from "@/core/town_time";
+import { meant } from "@/pages/job_management/interview/results_left";
 import { quote } from "@/shared/sentence";
+import { answerBy } from "@/widgets/interviews/interview_texts";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
@@ -39,7 +41,9 @@ export const ChatOfferDetailView = observer(() => {
   );
 });
 
-const LetterText = ({ letter }: { letter: Letter }) => {
+const LetterText = observer(({ letter }: { letter: Letter }) => {
+  const { chat, hasEnd, toPost } = useLogic(ChatOfferDetailController);
+  const post = quote(letter.post ?? "");
   return (
     <>
       <div className="min-h-0 flex-1 scrolls-y">
@@ -51,9 +55,17 @@ const LetterText = ({ letter }: { letter: Letter }) => {
           尊敬的 <span className="text-brand">{letter.to}</span>
         </p>
         <p className="mt-10 indent-[2em] leading-[1.5]">
-          您好！经沟通，您符合<span className="text-brand">{quote(letter.post ?? "")}</span>{" "}
+          您好！经沟通，您符合
+          {chat.isJobSeeker ? (
+            <button type="button" className="inline text-left indent-0 text-brand underline" onClick={toPost}>
+              {post}
+            </button>
+          ) : (
+            <span className="text-brand">{post}</span>
+          )}{" "}
           一职的要求，现准备邀请您加入我们，具体细节我们保持沟通。预祝您工作愉快！
         </p>
+        {hasEnd && <p className="mt-10 indent-[2em] leading-[1.5]">{answerBy(letter.date)}。</p>}
       </div>
       <footer className="flex h-85 shrink-0 items-center justify-between gap-8">
         {letter.status !== null && <Stamp status={letter.status} />}
@@ -65,7 +77,7 @@ const LetterText = ({ letter }: { letter: Letter }) => {
       </footer>
     </>
   );
-};
+});
 
 const stamps: Record<OfferStatus, [text: string, look: string]> = {
   [OfferStatus.PENDING]: ["已发送", "text-[#F5A623]"],
@@ -88,16 +100,22 @@ const Stamp = ({ status }: { status: OfferStatus }) => {
 const Buttons = observer(() => {
   const { chat, offer, canSend, sendOffer, sendOfferAgree, sendOfferResuse } = useLogic(ChatOfferDetailController);
   const status = offer.value?.status;
+  const { who } = chat.sessionStatusModel;
   return (
-    <div className="flex h-80 gap-14 px-44">
-      {canSend && <VelmoraLongButton title={status === null ? "立即发送" : "重新发送"} onPressed={sendOffer.run} />}
-      {status === OfferStatus.PENDING && chat.isJobSeeker && (
-        <>
-          <VelmoraLongButton title="拒绝" {...whiteLook} className="flex-1" onPressed={sendOfferResuse} />
-          <VelmoraLongButton title="接受" className="flex-1" onPressed={sendOfferAgree} />
-        </>
+    <>
+      {canSend && who && (
+        <p className="px-44 pb-12 text-center text-12 text-ink-soft">发送给{meant(chat.argModel.targetName, who)}</p>
       )}
-    </div>
+      <div className="flex h-80 gap-14 px-44">
+        {canSend && <VelmoraLongButton title={status === null ? "立即发送" : "重新发送"} onPressed={sendOffer.run} />}
+        {status === OfferStatus.PENDING && chat.isJobSeeker && (
+          <>
+            <VelmoraLongButton title="拒绝" {...whiteLook} className="flex-1" onPressed={sendOfferResuse} />
+            <VelmoraLongButton title="接受" className="flex-1" onPressed={sendOfferAgree} />
+          </>
+        )}
+      </div>
+    </>
   );
 });
 

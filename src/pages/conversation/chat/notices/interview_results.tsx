@@ -6,6 +6,7 @@ import { useState } from "react";
 import { navigator } from "@/core/navigator";
 import { useLayer, useLogic } from "@/core/navigator_hooks";
 import { Task } from "@/core/task";
+import { meant } from "@/pages/job_management/interview/results_left";
 import { ChatInterviewResultType as Result } from "@/shared/codes";
 import { ResultPicture, resultLooks } from "@/widgets/interviews/interview_result";
 import { TitledSheet } from "@/widgets/sheets/titled_sheet";
@@ -39,7 +40,7 @@ export const showSendInterviewResult = (results: readonly Result[]) =>
   navigator.openSheet<never>(<ChatInterviewBottomSendResultView results={results} />);
 
 const ChatInterviewBottomSendResultView = observer(({ results }: { results: readonly Result[] }) => {
-  const { sendInterviewSendResult } = useLogic(ChatSendController);
+  const { argModel, sessionStatusModel, sendInterviewSendResult } = useLogic(ChatSendController);
   const [chosen, setChosen] = useState(Result.unpass);
   const [isSent, setSent] = useState(false);
   const [send] = useState(
@@ -52,6 +53,7 @@ const ChatInterviewBottomSendResultView = observer(({ results }: { results: read
   return (
     <TitledSheet
       title={isSent ? "" : "发送面试结果"}
+      note={isSent ? undefined : `发送给${meant(argModel.targetName, sessionStatusModel.who)}`}
       isLeft
       height={HEIGHT}
       footer={!isSent && <VelmoraLongButton title="发送" onPressed={() => send.run(chosen)} />}

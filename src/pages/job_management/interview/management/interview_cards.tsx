@@ -11,7 +11,7 @@ import { canReportNoShow, canSignInBy, interviewLabels, noShowLabels } from "@/w
 import { DashedLine } from "@/widgets/step_widget";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraImage } from "@/widgets/velmora_image";
-import { resultsLeft } from "../results_left";
+import { meant, resultsLeft } from "../results_left";
 
 interface Props {
   interview: Interview;
@@ -56,6 +56,7 @@ interface JudgedProps extends Props {
 
 const Answers = ({ interview, onResult }: JudgedProps) => {
   const left = resultsLeft(interview.interviewResult);
+  const whose = meant(interview.jobSeekerName, interview.who);
   if (left.length === 0) return null;
   return (
     <div className="mt-14 flex justify-center gap-18">
@@ -67,7 +68,7 @@ const Answers = ({ interview, onResult }: JudgedProps) => {
             type="button"
             className="relative h-28 w-96 rounded-14 border border-[#CCCCCC] text-12 text-ink-soft before:absolute before:-inset-8"
             onClick={async () => {
-              if (await isSure(title, `确认将面试结果标记为${mark}吗？`)) onResult(result);
+              if (await isSure(title, `确认将${whose}的面试结果标记为${mark}吗？`)) onResult(result);
             }}
           >
             {button}
@@ -119,7 +120,12 @@ export const InterviewCardWidget = observer(({ interview, onConfirm, onReport }:
   const canVouch = mayVouch === true && canSignInBy(interviewTime);
   const wasAbsent = signInStatus === SignInType.late && noShow === ReviewStatus.passed;
   const confirm = async () => {
-    if (await isSure(`确认${quote(interview.jobSeekerName ?? "")}签到`, "请您确认人才签到面试完毕, 红包将发送人才账户"))
+    if (
+      await isSure(
+        `确认${meant(interview.jobSeekerName, interview.who)}签到`,
+        "请您确认人才签到面试完毕, 红包将发送人才账户",
+      )
+    )
       onConfirm();
   };
   return (
