@@ -19,6 +19,8 @@ import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { PostDetailLogic } from "./post_detail_logic";
 
 const CLOSED = "该职位已关闭";
+/** In place of its pay a closed post says that it is closed. */
+const withPay = { sattus: PostStatus.OPEN };
 
 export const PostDetailPage = observer(() => {
   const logic = useLogic(PostDetailLogic);
@@ -36,7 +38,7 @@ export const PostDetailPage = observer(() => {
         </div>
       ) : (
         <div className="px-24 pb-15">
-          <PostBasics post={isOpen ? post : post.with({ redPacket: 0 })} />
+          <PostBasics post={isOpen ? post : post.with({ redPacket: 0, ...(hasTerms && withPay) })} />
           <Recruiter logic={logic} />
           {hasTerms && post.isPartTime && <PartTimeTerms post={post} title="兼职信息" days={workDaysOf(post)} />}
           {hasTerms && (

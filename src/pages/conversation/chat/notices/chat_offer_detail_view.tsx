@@ -43,7 +43,6 @@ export const ChatOfferDetailView = observer(() => {
 
 const LetterText = observer(({ letter }: { letter: Letter }) => {
   const { chat, hasEnd, toPost } = useLogic(ChatOfferDetailController);
-  const post = quote(letter.post ?? "");
   return (
     <>
       <div className="min-h-0 flex-1 scrolls-y">
@@ -55,17 +54,19 @@ const LetterText = observer(({ letter }: { letter: Letter }) => {
           尊敬的 <span className="text-brand">{letter.to}</span>
         </p>
         <p className="mt-10 indent-[2em] leading-[1.5]">
-          您好！经沟通，您符合
-          {chat.isJobSeeker ? (
-            <button type="button" className="inline text-left indent-0 text-brand underline" onClick={toPost}>
-              {post}
-            </button>
-          ) : (
-            <span className="text-brand">{post}</span>
-          )}{" "}
+          您好！经沟通，您符合<span className="text-brand">{quote(letter.post ?? "")}</span>{" "}
           一职的要求，现准备邀请您加入我们，具体细节我们保持沟通。预祝您工作愉快！
         </p>
         {hasEnd && <p className="mt-10 indent-[2em] leading-[1.5]">{answerBy(letter.date)}。</p>}
+        {chat.isJobSeeker && (
+          <button
+            type="button"
+            className="relative mt-10 ml-[2em] text-brand before:absolute before:-inset-10"
+            onClick={toPost}
+          >
+            查看职位详情
+          </button>
+        )}
       </div>
       <footer className="flex h-85 shrink-0 items-center justify-between gap-8">
         {letter.status !== null && <Stamp status={letter.status} />}

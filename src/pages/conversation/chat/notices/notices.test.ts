@@ -3,6 +3,7 @@ import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import { AppNavigator } from "@/routes/app_navigator";
+import { BEGINS_WITHIN } from "@/shared/offer_time";
 import { goOnline, reach, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -62,6 +63,13 @@ test("an offer goes from the recruiter's letter to the job seeker's answer, and 
   const { date: _, ...draft } = letter.offer.value!;
   await letter.sendOffer.run();
   expect(letter.offer.value).toMatchObject({ ...draft, status: OfferStatus.PENDING });
+
+  offers.get(letter.offerRecordId)!.at -= BEGINS_WITHIN;
+  backend.store.commit();
+  await letter.offer.load();
+  expect([letter.offer.value?.status, letter.hasEnd, letter.canSend]).toEqual([OfferStatus.ENDED, true, true]);
+  await letter.sendOffer.run();
+  expect([letter.offer.value?.status, letter.canSend]).toEqual([OfferStatus.PENDING, false]);
 
   await openChat(over, RoleType.Jobhunter);
   (await oneDialog()).close(true);
