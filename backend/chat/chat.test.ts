@@ -391,6 +391,29 @@ test("whoever is waved away for the post of a chat is set aside until both have 
   expect((await found()).slice(0, 2)).toEqual([true, false]);
 });
 
+test("whoever was never answered about a post reads that it is closed, until it opens again or somebody answers", async () => {
+  const { seeker, recruiter, text, list, post } = await twoPeople();
+  const { chatSessionId } = (await text(seeker, "您好")).data;
+  const seen = async ({ call }: typeof seeker) => {
+    const { data } = await call(
+      "GET",
+      `/message/messageChatSession/getChatSessionStatus?chatSessionId=${chatSessionId}`,
+    );
+    const [row] = (await list(call === seeker.call ? seeker : recruiter)).chats;
+    return [row.msgText, row.msgStatus, data.whyUnanswered];
+  };
+  const turn = (how: "over" | "up") => recruiter.call("POST", `/post/publishPost/${how}`, { postId: post.id });
+  expect(await seen(seeker)).toEqual(["您好", 0, null]);
+  await turn("over");
+  expect(await seen(seeker)).toEqual(["该职位已停止招聘", null, "该职位已停止招聘"]);
+  expect(await seen(recruiter)).toEqual(["您好", 7, null]);
+  await turn("up");
+  expect(await seen(seeker)).toEqual(["您好", 0, null]);
+  await text(recruiter, "你好");
+  await turn("over");
+  expect(await seen(seeker)).toEqual(["你好", null, null]);
+});
+
 test("a call leaves one record, which tells how long it was; the chat turns to another post of the recruiter's", async () => {
   const { seeker, recruiter, event, text, history, clock, im, post, world } = await twoPeople();
   const { chatSessionId } = (await text(seeker, "您好")).data;

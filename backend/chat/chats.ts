@@ -211,6 +211,13 @@ export class Chats {
     };
   }
 
+  /** What a job seeker reads who has never been answered, once the post is closed. It may open again. */
+  whyUnanswered({ positionId, sides }: DeepReadonly<Chat>, reader: Dignity): string | null {
+    if (reader !== Dignity.jobSeeker || !sides[1].hasSpoken || sides[2].hasSpoken) return null;
+    const post = this.market.data.posts.peek(positionId ?? 0);
+    return post && !this.market.isOpen(post) ? "该职位已停止招聘" : null;
+  }
+
   /** By its id, with its chat, if the caller is one of the two. */
   find(me: Speaker, id: string): { message: Message; chat: Chat } {
     const message = this.data.messages.get(id) ?? refuse("消息不存在");

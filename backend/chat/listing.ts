@@ -122,7 +122,8 @@ export class Listing {
     const { other, shown } = this.partner(chat);
     const { isPinned, unread } = chat.sides[me.dignity];
     // What is new there is read first.
-    const ended = this.ended(message) ?? (unread === 0 ? whyOver(other, otherSide(me.dignity)) : null);
+    const why = () => whyOver(other, otherSide(me.dignity)) ?? chats.whyUnanswered(chat, me.dignity);
+    const ended = this.ended(message) ?? (unread === 0 ? why() : null);
     return {
       chatType: "singleChat",
       id: chat.id,

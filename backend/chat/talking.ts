@@ -156,7 +156,11 @@ export function talkingRoutes(backend: Backend, chats: Chats): Api {
     const isOver = whyOver(chats.partner(chat, me.dignity), otherSide(me.dignity));
     return ok(
       Object.assign(
-        { whyOver: isOver, ...chats.companyNames(chat) },
+        {
+          whyOver: isOver,
+          whyUnanswered: isOver ? null : chats.whyUnanswered(chat, me.dignity),
+          ...chats.companyNames(chat),
+        },
         ...backend.chatStatus.map((part) => part(chat, me)),
       ),
     );

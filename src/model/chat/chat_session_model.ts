@@ -35,6 +35,7 @@ export class ChatSessionStatusModel extends record({
   resumeStatus: int, // 2 once an attachment resume was received
   resumeFileUrl: anyText,
   whyOver: anyText, // says why nothing more can be sent
+  whyUnanswered: anyText, // says why no answer may come
   company: anyText, // for which the recruiter talks
   formerCompany: anyText, // for which the recruiter had talked, and no longer does
 }) {}

@@ -1,26 +1,35 @@
 import { CalendarClock } from "lucide-react";
 import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
 import { useLogic } from "@/core/navigator_hooks";
 import { quote } from "@/shared/sentence";
 import { standingOf } from "@/widgets/interviews/interview_texts";
 import { ChatController } from "../chat_controller";
 
-/** Tells a job seeker for whom the recruiter talks by now, and how far the interview is that the chat has led to. */
+/**
+ * Tells a job seeker for whom the recruiter talks by now, why they may wait in vain for an answer, and how far the interview is that
+ * the chat has led to.
+ */
 export const ChatTopTipsView = observer(() => {
   const { send } = useLogic(ChatController);
-  const { interviewStatus, company, formerCompany } = send.sessionStatusModel;
+  const { interviewStatus, company, formerCompany, whyUnanswered } = send.sessionStatusModel;
   if (!send.isJobSeeker) return null;
   return (
     <>
       {formerCompany && (
-        <p className="shrink-0 bg-white px-15 py-8 text-12 text-ink-soft">
+        <Tip>
           对方已不再负责{quote(formerCompany)}的招聘，现任职于{quote(company ?? "")}
-        </p>
+        </Tip>
       )}
+      {whyUnanswered && <Tip>{whyUnanswered}</Tip>}
       {interviewStatus ? <Standing /> : null}
     </>
   );
 });
+
+const Tip = ({ children }: { children: ReactNode }) => (
+  <p className="shrink-0 bg-white px-15 py-8 text-12 text-ink-soft">{children}</p>
+);
 
 const Standing = observer(() => {
   const { send, jumpToTipsLook } = useLogic(ChatController);
