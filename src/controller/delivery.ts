@@ -1,4 +1,5 @@
 import { StorageManager } from "@/common/storage";
+import { serverNow } from "@/core/server_time";
 import { ApiResponse, granted, NotGranted } from "@/net/api_response";
 import { withIdempotencyKey } from "@/net/http_utils";
 import { onReconnect } from "@/platform/im/on_reconnect";
@@ -21,6 +22,16 @@ export const wait = (ms = 0) =>
 
 /** Thrown to give up a message without an error message. */
 export const unwanted = () => new NotGranted(Object.assign(new ApiResponse(), { isTold: true }));
+
+/** Thrown for what was said more than a day ago: what it promises may be over, so its owner decides whether it still goes out. */
+export class TooLate extends NotGranted {
+  constructor() {
+    super(Object.assign(new ApiResponse(), { msg: "消息超过一天未发出，请确认后再发送" }));
+  }
+}
+
+const DAY = 24 * 60 * 60_000;
+export const isTooLate = (saidAt: number): boolean => serverNow() - saidAt > DAY;
 
 interface Delivery {
   /** The idempotency key. */

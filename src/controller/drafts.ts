@@ -23,13 +23,15 @@ export interface SaidFile {
 export interface OnItsWay {
   /** The idempotency key. */
   key: string;
+  /** When its owner last said that it goes out. Older apps didn't note it. */
+  at?: number;
   text?: string;
   card?: Body;
   file?: SaidFile;
   address: ChatAddress;
   /** The first message of a new chat, which the app has written. */
   isFirst?: boolean;
-  /** The server has refused the file: it stays in the chat until the user sends it again or deletes it. */
+  /** It could not be sent: it stays in the chat until the user sends it again or deletes it. */
   hasFailed?: boolean;
 }
 
@@ -83,11 +85,12 @@ export const drafts = {
     store();
   },
   /** Unsent messages of an earlier run of the app, to one person or to all. */
-  left(userId?: unknown): OnItsWay[] {
+  left(userId?: unknown): (OnItsWay & { at: number })[] {
     const isOfAll = userId === undefined;
     const chat = chatWith(isOfAll ? "" : userId);
     const all = Object.entries(outbox.read()).filter(([key]) => (isOfAll ? key.startsWith(chat) : key === chat));
-    return all.flatMap(([, texts]) => texts).filter((one) => !isBeingSent(one) && !one.hasFailed);
+    const left = all.flatMap(([, texts]) => texts).filter((one) => !isBeingSent(one) && !one.hasFailed);
+    return left.map((one) => ({ ...one, at: one.at ?? one.file?.msgTimestamp ?? 0 }));
   },
   /** Whether the server has yet to take something that was said, in either role. */
   get isWaiting(): boolean {
@@ -100,14 +103,17 @@ export const drafts = {
     sending.set(one.key, StorageManager.getToken());
     outbox.change(chatWith(userId), (all) => (all.some(isKnown) ? replaced(all, one) : [...all, one]));
   },
-  /** The message was sent, or has failed: then its text goes back into the draft, before what has been typed since; a file stays. */
-  end(one: OnItsWay, isSent: boolean) {
+  /**
+   * The message was sent, or has failed: then its text goes back into the draft, before what has been typed since; a file stays. What
+   * has waited for too long goes back only where nothing else stands, and else stays, too.
+   */
+  end(one: OnItsWay, isSent: boolean, isTooLate = false) {
     const { key, text = "", file, isFirst } = one;
     sending.delete(key);
     const [chat] = Object.entries(outbox.read()).find(([, texts]) => texts.some((one) => one.key === key)) ?? [];
     if (!chat) return;
-    if (file && !isSent) {
-      const failed = { ...one, file: { ...file, url: undefined }, hasFailed: true };
+    if (!isSent && (file || (isTooLate && (isFirst || texts.get(chat))))) {
+      const failed = { ...one, file: file && { ...file, url: undefined }, hasFailed: true };
       return outbox.change(chat, (all) => replaced(all, failed));
     }
     outbox.change(chat, (all) => all.filter((one) => one.key !== key));

@@ -1,8 +1,9 @@
 import { beforeEach, describe, expect, test } from "vitest";
+import { addressTo } from "@/actions/address_to";
 import { signOut } from "@/actions/sign_out";
 import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
-import { drafts } from "@/controller/drafts";
+import { drafts, type OnItsWay } from "@/controller/drafts";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { text } from "@/core/record";
@@ -352,6 +353,84 @@ describe("what is sent", () => {
     expect(find(ProfileController).isLogin).toBe(true);
     await choose(signOut, true);
     expect([preferences.get("chatDraftsKey", text), preferences.get("chatOutboxKey", text)]).toEqual([null, null]);
+  });
+});
+
+describe("what has waited for more than a day", () => {
+  /** The app ends with these on their way, and starts again two days later. Those in `arrived` have lost nothing but their answers. */
+  async function leave(said: string[], arrived: string[] = []) {
+    const chat = await open();
+    const release = holdAnswer(SEND, () => Response.json({ code: 500, msg: "" }));
+    const sent = said.map(chat.sendTextMessage);
+    const stored = preferences.get("chatOutboxKey", text)!;
+    for (const _ of said.slice(1)) answerOnce(SEND, () => Response.json({ code: 500, msg: "" }));
+    release();
+    await Promise.all(sent);
+    for (const one of arrived) await chat.sendTextMessage(one);
+    await backend.store.clear(backend.world.answers, "accountId", own.id); // the server has forgotten their keys
+    chat.page.close();
+    drafts.clear();
+    const earlier = stored.replace(/(\\"at\\":|"at":)(\d+)/g, (_, name, at) => name + (Number(at) - 2 * 86_400_000));
+    expect(earlier).not.toBe(stored);
+    preferences.set("chatOutboxKey", earlier);
+  }
+
+  test("never goes out by itself: one text is back in the input, the others wait in the chat for their owner", async () => {
+    await leave(["明天下午三点", "带上健康证", "在吗"]);
+    await goOnline();
+    await settled();
+    const chat = await open();
+    await eventually(() => expect(drafts.failed(recruiter.id)).toHaveLength(2));
+    const unsent = () => chat.history.list.rows.filter((row) => chat.history.hasFailed(row));
+    expect([drafts.get(recruiter.id), unsent().map(({ text }) => text)]).toEqual([
+      "明天下午三点",
+      ["带上健康证", "在吗"],
+    ]);
+    expect(await kept(chat)).toHaveLength(1); // the greeting
+
+    await choose(() => chat.onItsWay.decide(unsent()[1]!), "again");
+    await choose(() => chat.onItsWay.decide(unsent()[0]!), "delete");
+    expect([(await kept(chat))?.slice(1), unsent(), drafts.failed(recruiter.id)]).toEqual([["在吗"], [], []]);
+  });
+
+  /** Left by an app that ended two days ago. */
+  function leaveLong(...parts: Partial<OnItsWay>[]) {
+    const at = Date.now() - 2 * 86_400_000;
+    const address = addressTo({ userId: recruiter.id, hxId: recruiter.hxUname }, {});
+    for (const [nth, part] of parts.entries()) drafts.send(recruiter.id, { key: `own-${nth}`, at, address, ...part });
+    const stored = preferences.get("chatOutboxKey", text)!;
+    drafts.clear();
+    preferences.set("chatOutboxKey", stored);
+  }
+
+  test("stays in the chat if it is a picture or the greeting", async () => {
+    const before = await open();
+    const said = await kept(before);
+    before.page.close();
+    const msgTimestamp = Date.now() - 2 * 86_400_000;
+    leaveLong({ text: "您好，我很合适", isFirst: true }, { file: { msgType: "img", msgTimestamp } });
+    const chat = await open();
+    await eventually(() => expect(drafts.failed(recruiter.id)).toHaveLength(2));
+    const unsent = chat.history.list.rows.filter((row) => chat.history.hasFailed(row));
+    expect(unsent.map(({ text, msgType }) => text ?? msgType).sort()).toEqual(["img", "您好，我很合适"]);
+    expect([await kept(chat), drafts.get(recruiter.id)]).toEqual([said, ""]);
+  });
+
+  test("begins no chat; whoever opens that greets anew", async () => {
+    leaveLong({ card: {}, isFirst: true }, { text: "您好，很久以前", isFirst: true }, { text: "明天下午三点" });
+    await goOnline();
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    expect(backend.world.chat.pairs.has(`${own.id}/${recruiter.id}`)).toBe(false);
+    const chat = await open();
+    await eventually(() => expect([drafts.get(recruiter.id), drafts.isWaiting]).toEqual(["明天下午三点", false]));
+    expect([texts(chat), await kept(chat)]).toEqual([[expect.stringMatching(/^您好，(?!很久)/)], texts(chat)]);
+  });
+
+  test("is over where only its answer got lost, however long ago", async () => {
+    await leave(["一", "一"], ["一"]);
+    const chat = await open();
+    await eventually(() => expect([drafts.get(recruiter.id), drafts.isWaiting]).toEqual(["一", false]));
+    expect([texts(chat).slice(1), (await kept(chat))?.slice(1)]).toEqual([["一"], ["一"]]);
   });
 });
 

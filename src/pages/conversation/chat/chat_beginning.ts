@@ -1,5 +1,6 @@
 import { offerNotices } from "@/actions/offer_notices";
 import { EventBusController, UpdateTalentEvent } from "@/common/event_model";
+import { isTooLate, TooLate } from "@/controller/delivery";
 import { drafts, type OnItsWay } from "@/controller/drafts";
 import type { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
 import type { ChatFirstModel } from "@/model/chat_first_model";
@@ -40,9 +41,16 @@ export async function beginChat(chat: ChatSendController): Promise<ChatFirstMode
 
 /** The first that a chat holds is what it is about, and a greeting. Both go out, also when the page or the app closes. */
 async function greet(chat: ChatSendController, first: ChatFirstModel) {
-  const { history, onItsWay, isJobSeeker } = chat;
+  const { history, onItsWay, outbox, isJobSeeker } = chat;
   const { targetUserId } = chat.argModel;
-  const left = drafts.left(targetUserId).filter(({ isFirst }) => isFirst);
+  const left: OnItsWay[] = [];
+  for (const one of drafts.left(targetUserId).filter(({ isFirst }) => isFirst)) {
+    if (!isTooLate(one.at)) left.push(one);
+    else if (first.isFirstChat || one.card)
+      drafts.end(one, true); // whoever opens the chat greets anew
+    else void onItsWay.sendText(one);
+  }
+  if (first.isFirstChat && !chat.page?.isOpen && isTooLate(outbox.wantedAt)) throw new TooLate();
   const parts = left.length > 0 || !first.isFirstChat ? left : await firstWords(chat, first);
   const end = history.timeOfFirst();
   const sent: Promise<ChatSendCallBackModel>[] = [];

@@ -1,5 +1,7 @@
 import { UploadUtils } from "@/actions/upload_utils";
+import { isTooLate, TooLate } from "@/controller/delivery";
 import { drafts, type OnItsWay, type SaidFile } from "@/controller/drafts";
+import { serverNow } from "@/core/server_time";
 import { taskFeedback } from "@/core/task";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import type { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
@@ -13,7 +15,7 @@ import type { ChatSendController } from "./chat_send_controller";
 
 /**
  * The texts, pictures and recordings of a chat that the server has yet to take: `controller/drafts` keeps them on the phone until
- * then, and if the app ends before, its next run sends them.
+ * then, and if the app ends before, its next run sends them. After a day it gives them back instead.
  */
 export class ChatOnItsWay {
   constructor(private readonly chat: ChatSendController) {}
@@ -35,21 +37,24 @@ export class ChatOnItsWay {
     }
   }
 
-  async send(one: OnItsWay, message: Message = {}, after?: Promise<unknown>): Promise<ChatSendCallBackModel> {
-    const { key, text = "", card, address } = one;
+  async send(what: OnItsWay, message: Message = {}, after?: Promise<unknown>): Promise<ChatSendCallBackModel> {
+    const one = { at: serverNow(), ...what };
+    const { key, at, text = "", card, address } = one;
     const { argModel, outbox, own } = this.chat;
     drafts.send(argModel.targetUserId, one);
     const said = card
       ? { msgType: "custom", customEvent: Event.greetJobInfo, customExts: JSON.stringify(card) }
       : { msgType: "txt", text };
     const post = () => (card ? ChatApi.sendGreet(card, address) : ChatApi.sendTextMessage(text, address));
-    let isSent = false;
     try {
-      const answer = await outbox.send(own({ ...said, ...message }), post, { key, after });
-      isSent = true;
+      const answer = await outbox.send(own({ ...said, ...message }), post, { key, at, after });
+      drafts.end(one, true);
       return answer;
-    } finally {
-      if (isSent || outbox.isOwn) drafts.end(one, isSent);
+    } catch (error) {
+      // A chat that has not begun is greeted anew by whoever opens it.
+      if (outbox.isOwn) drafts.end(one, false, error instanceof TooLate && !after);
+      this.showFailed();
+      throw error;
     }
   }
 
@@ -62,15 +67,16 @@ export class ChatOnItsWay {
   }
 
   /** It is seen at once, with how far it is. */
-  private async sendFile({ key, address }: OnItsWay, said: SaidFile) {
+  private async sendFile({ key, address, at = serverNow() }: OnItsWay, said: SaidFile) {
     const { argModel, outbox, own } = this.chat;
     const { msgType, width = 0, height = 0, duration: length = 0 } = said;
-    const one = { key, address, file: said };
+    const one = { key, address, at, file: said };
     const keep = () => drafts.send(argModel.targetUserId, one);
     keep();
-    const isOver = outbox.sendFile(own(said), key, {
+    const isOver = outbox.sendFile(own(said), key, at, {
       upload: async (transfer) => {
         if (said.url) return said.url;
+        if (isTooLate(at)) throw new TooLate();
         const file = await keptFiles.get(key);
         return file && UploadUtils.uploadIM(file, said.folder ?? "0", `${said.msgTimestamp}-${key}`, transfer);
       },
@@ -87,19 +93,19 @@ export class ChatOnItsWay {
     if ((await isOver) || outbox.isOwn) drafts.end(one, await isOver);
   }
 
-  /** Files that could not be sent stand where they did, once the messages around them are there. */
-  showFailed(since: number) {
+  /** What could not be sent stands where it did, once the messages around it are there. */
+  showFailed() {
     const { argModel, history, own } = this.chat;
-    for (const one of drafts.failed(argModel.targetUserId)) {
-      const { key, file } = one;
-      if (!file || file.msgTimestamp < since) continue;
-      history.addLocal(own(file), key);
+    for (const { key, at, text, file } of drafts.failed(argModel.targetUserId)) {
+      const msgTimestamp = file?.msgTimestamp || at || history.timeOfNext();
+      if (msgTimestamp < history.since) continue;
+      history.addLocal(own(file ?? { msgType: "txt", text, msgTimestamp }), key);
       history.fail(key);
-      void this.showFile(key);
+      if (file) void this.showFile(key);
     }
   }
 
-  /** Asks what becomes of a file that could not be sent: another try, which may be refused like the last one, or none. */
+  /** Asks what becomes of what could not be sent: another try, which may be refused like the last one, or none. */
   async decide(message: ChatDetailRecordItemModel) {
     const { argModel, history } = this.chat;
     const choice = await chooseAction("发送失败", [
@@ -109,7 +115,10 @@ export class ChatOnItsWay {
     if (!choice) return;
     const key = history.keyOf(message);
     const one = drafts.failed(argModel.targetUserId).find((failed) => failed.key === key);
-    if (choice === "again" && one?.file) return this.sendFile(one, one.file);
+    if (choice === "again" && one) {
+      const { address, text, file } = one;
+      return void (await (file ? this.sendFile({ key, address }, file) : this.sendText({ key, address, text })));
+    }
     history.withdraw(key);
     if (one) drafts.end(one, true); // else another window has seen to it
   }

@@ -1,11 +1,13 @@
 import { StorageManager } from "@/common/storage";
-import { deliver, unwanted, wait } from "@/controller/delivery";
+import { deliver, isTooLate, TooLate, unwanted, wait } from "@/controller/delivery";
 import { Loaded } from "@/core/loaded";
+import { serverNow } from "@/core/server_time";
 import { taskFeedback } from "@/core/task";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
-import type { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
+import { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
 import type { ChatFirstModel } from "@/model/chat_first_model";
 import { type ApiResponse, NotGranted } from "@/net/api_response";
+import { ChatApi } from "@/net/apis/chat_api";
 import { imClient } from "@/platform/im/im_client";
 import { ChatGone } from "@/platform/im/im_events";
 import { Transfer } from "@/platform/media/transfer";
@@ -25,12 +27,20 @@ interface FileSending {
 interface Sending {
   /** Of a message that an earlier run of the app may have sent. */
   key?: string;
+  /** When it was said. */
+  at?: number;
   /** The chat begins with it: it waits for nothing else. */
   after?: Promise<unknown>;
 }
 
 /** How long a chat that something waits for is not asked about again, unless the server is back before. */
 const ASKED_AGAIN_AFTER = 2_000;
+
+/** In milliseconds. */
+const CLOCKS_DIFFER = 10_000;
+
+/** So many messages are looked through at once. */
+const PORTION = 100;
 
 /** Those from which something still goes out, by their chats. */
 const busy = new Map<string, ChatOutbox>();
@@ -45,7 +55,8 @@ imClient.events.on(ChatGone, ({ sessionId }) => {
 /**
  * Sends what is said in one chat, one after the other, so that it arrives in the order in which it was said. Each message is
  * shown at once, and goes out under its key until there is an answer: the server takes it once. Those after it wait too, and all
- * wait until the chat has begun. It outlives the chat's page: whoever opens the chat again meanwhile finds it as it was.
+ * wait until the chat has begun. It outlives the chat's page: whoever opens the chat again meanwhile finds it as it was. After a day
+ * nothing goes out by itself.
  */
 export class ChatOutbox {
   readonly history = new ChatHistory();
@@ -59,6 +70,10 @@ export class ChatOutbox {
   private all: Promise<unknown> = Promise.resolve();
   private asked: Promise<ChatFirstModel> | null = null;
   private hasOpened = false;
+  /** When somebody last opened the chat or said something there. */
+  wantedAt = serverNow();
+  /** Messages that have arrived though their answers got lost. */
+  private readonly found = new Set<string | null>();
   /** What has not gone out when its chat is deleted stays unsaid. */
   isGone = false;
 
@@ -70,7 +85,9 @@ export class ChatOutbox {
 
   static of(chat: string, ask: () => Promise<ChatFirstModel>): ChatOutbox {
     const known = busy.get(chat);
-    return known?.isOwn ? known : new ChatOutbox(chat, ask);
+    if (!known?.isOwn) return new ChatOutbox(chat, ask);
+    known.wantedAt = serverNow();
+    return known;
   }
 
   get isBusy(): boolean {
@@ -128,24 +145,27 @@ export class ChatOutbox {
   }
 
   /** What the server has made of it. A message that it does not take is taken back, and the reason is thrown. */
-  send(message: Message, post: Post, { key: known, after }: Sending = {}): Promise<ChatSendCallBackModel> {
+  send(message: Message, post: Post, { key: known, ...how }: Sending = {}): Promise<ChatSendCallBackModel> {
     const key = this.history.begin(message, null, known);
-    return this.sendShown(key, post, () => this.history.withdraw(key), after);
+    return this.sendShown(message, key, post, how, () => this.history.withdraw(key));
   }
 
   private sendShown(
+    message: Message,
     key: string,
     post: Post,
+    { at = serverNow(), after }: Sending,
     fail = () => {},
-    after?: Promise<unknown>,
   ): Promise<ChatSendCallBackModel> {
     const { last } = this;
+    this.wantedAt = Math.max(this.wantedAt, at);
     const send = async () => {
       try {
         await (after ?? last);
         if (!after) await this.opened();
         const say = () => {
           this.mustBeOwn();
+          if (isTooLate(at)) throw new TooLate();
           return post();
         };
         const answer = await deliver(say, { key, token: this.token });
@@ -153,11 +173,37 @@ export class ChatOutbox {
         imClient.poll();
         return answer;
       } catch (error) {
+        if (error instanceof TooLate && (await this.hasArrived(message, key, at).catch(() => false))) {
+          this.history.withdraw(key);
+          return new ChatSendCallBackModel();
+        }
         fail();
         throw error;
       }
     };
     return this.track(send());
+  }
+
+  /** Its answer may have got lost, and by now the server may no longer know its key: then it stands among what was said since. */
+  private async hasArrived({ fromId, msgType, text, customEvent }: Message, key: string, at: number): Promise<boolean> {
+    const { history, found, token } = this;
+    if (history.sessionId === null) return false;
+    const isIt = (one: ChatDetailRecordItemModel) =>
+      one.fromId === fromId &&
+      one.msgType === msgType &&
+      (one.url ? one.url.includes(key) : one.text === (text ?? null) && one.customEvent === (customEvent ?? null)) &&
+      (one.msgTimestamp ?? 0) >= at - CLOCKS_DIFFER &&
+      !history.isFromHere(one) &&
+      !found.has(one.msgId);
+    for (let page = 1, oldest = Number.POSITIVE_INFINITY; oldest >= at; page++) {
+      const ask = () => ChatApi.getMessageChatDetailHistory(String(history.sessionId), page, { pageSize: PORTION });
+      const { records, pages } = await deliver(ask, { token });
+      const it = records?.find(isIt);
+      if (it) found.add(it.msgId);
+      if (it || page >= (pages ?? 0)) return it !== undefined;
+      oldest = records?.[0]?.msgTimestamp ?? 0;
+    }
+    return false;
   }
 
   private async opened() {
@@ -169,12 +215,12 @@ export class ChatOutbox {
    * A message that the phone shows from its own file until the storage has it. No text waits for that, only the next file. True
    * once it has gone out or nobody wants it any more; one that can't be sent stays.
    */
-  sendFile(message: Message, key: string, { upload, post }: FileSending): Promise<boolean> {
+  sendFile(message: Message, key: string, at: number, { upload, post }: FileSending): Promise<boolean> {
     const { files } = this;
     const send = async () => {
       try {
         const url = await this.uploaded(message, key, upload, files);
-        if (url) await this.sendShown(key, () => post(url));
+        if (url) await this.sendShown(message, key, () => post(url), { at });
         else this.history.withdraw(key);
         return true;
       } catch (error) {

@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef, reaction, when } from "mobx";
 import { addressTo } from "@/actions/address_to";
 import { EventBusController, UpdateTalentEvent } from "@/common/event_model";
+import { isTooLate } from "@/controller/delivery";
 import { chatWith, drafts } from "@/controller/drafts";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
@@ -396,13 +397,14 @@ export class ChatSendController implements Logic {
   private showOwn(since: number) {
     const { targetUserId } = this.argModel;
     for (const [event, at] of Object.entries(drafts.cards(targetUserId))) if (at >= since) this.showCard(event, at);
-    this.onItsWay.showFailed(since);
+    this.onItsWay.showFailed();
   }
 }
 
-/** Sends on what was on its way when the app ended. A chat that is opened meanwhile shows it. */
+/** Sends on what was on its way when the app ended. A chat that is opened meanwhile shows it. What is too late waits for that. */
 export function sendLeft() {
-  const addresses = new Map(drafts.left().map(({ address }) => [address.targetUserIds[0], address]));
+  const left = drafts.left().filter(({ at }) => !isTooLate(at));
+  const addresses = new Map(left.map(({ address }) => [address.targetUserIds[0], address]));
   for (const [userId, { to, resumeId, publishPostId }] of addresses) {
     const [targetHxId] = to;
     const arg = new ChatArgModel({ targetUserId: Number(userId), targetHxId, resumeId, publishPostId });
