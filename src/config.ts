@@ -1,5 +1,6 @@
 import { when } from "mobx";
 import { DictionaryController } from "@/common/dictionary_controller";
+import { StorageManager } from "@/common/storage";
 import { drafts } from "@/controller/drafts";
 import { endLeftLogins } from "@/controller/left_logins";
 import { MessageManager } from "@/controller/message_manager";
@@ -117,11 +118,11 @@ export const Config = {
     httpEvents.loginExpired = (reason) => {
       if (navigator.page?.name === "/login") return;
       const profile = find(ProfileController);
-      const known = typeof reason === "string" && reason ? reason : "请重新登录";
-      const news = profile.mayBeCancelled ? "注销成功" : known;
+      const news = profile.mayBeCancelled ? "注销成功" : "";
       if (profile.mayBeCancelled) drafts.clear();
+      else StorageManager.saveWhySignedOut(typeof reason === "string" && reason ? reason : "登录已过期，请重新登录");
       profile.loginOut();
-      // The last word: whoever asked may show the server's refusal first.
+      // The last word: whoever asked may show the server's refusal first. The sign-in page says why for as long as it stands.
       setTimeout(() => VelmoraToast.show(news));
     };
   },

@@ -31,6 +31,7 @@ export const StorageManager = {
   saveToken(token: string) {
     forgetHome();
     protectedStorage.set("tokenKey", token);
+    preferences.remove("whySignedOutKey");
   },
   clearToken() {
     forgetHome();
@@ -38,6 +39,10 @@ export const StorageManager = {
     preferences.remove("unReadMessageCountKey");
     preferences.remove("firstQuestionsKey");
   },
+
+  /** Why somebody was signed out, until they sign in again. */
+  getWhySignedOut: () => preferences.get("whySignedOutKey", text),
+  saveWhySignedOut: (why: string) => preferences.set("whySignedOutKey", why),
 
   /** Logins that were left on this phone, and that the server has yet to end. */
   getLeftLogins: (): string[] => restore(protectedStorage.get("leftLoginsKey"), leftLogins) ?? [],

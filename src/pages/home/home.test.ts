@@ -118,9 +118,9 @@ test("a login that the server no longer knows is asked about once", async () => 
     return fetch(request);
   };
   void navigator.reset("/splash");
-  await eventually(() => expect([navigator.top?.name, VelmoraToast.text]).toEqual(["/login", "请重新登录"]));
+  await eventually(() => expect(navigator.top?.name).toBe("/login"));
   await new Promise((resolve) => setTimeout(resolve, 500));
-  expect([asked, VelmoraToast.text]).toEqual([1, "请重新登录"]);
+  expect([asked, VelmoraToast.text, StorageManager.getWhySignedOut()]).toEqual([1, "", "登录已过期，请重新登录"]);
 });
 
 test("what the user changes of themselves on another phone shows here", async () => {
@@ -179,7 +179,7 @@ test.each([
     backend.store.commit();
     await eventually(() => expect(navigator.layers.map(({ name }) => name)).toEqual([next]));
     await new Promise((resolve) => setTimeout(resolve, 300)); // no list that is still open speaks over it
-    expect(VelmoraToast.text).toBe(said);
+    expect(VelmoraToast.text || StorageManager.getWhySignedOut()).toBe(said);
   },
 );
 

@@ -178,8 +178,8 @@ test.each([
     "操作失败，请稍后再试",
     "The user record has no id",
   ],
-  ["an expired login", json({ code: 401, msg: "登录已过期" }), "/login", "请重新登录"],
-  ["an expired login without a word", () => new Response(null, { status: 401 }), "/login", "请重新登录"],
+  ["an expired login", json({ code: 401, msg: "登录已过期" }), "/login", ""],
+  ["an expired login without a word", () => new Response(null, { status: 401 }), "/login", ""],
 ])("a restored login, %s", async (_, reply, name, message, slip = "") => {
   await signInNew(backend);
   restart();

@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { StorageManager } from "@/common/storage";
 import { AppController } from "@/controller/app_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic, PageOf } from "@/core/layer";
@@ -31,6 +32,8 @@ export class LoginLogic implements Logic {
   selProtocol = false;
   wechatInstalled = false;
   readonly isIOS = device.isIOS && isForThisMachine;
+  /** They had not left by themselves. */
+  readonly whySignedOut = StorageManager.getWhySignedOut();
   /** Somebody is signed in, and has no line. */
   awaitsLine = find(ProfileController).isLogin && !device.hasConnection();
 

@@ -26,9 +26,9 @@ export const LoginPage = observer(() => {
           className="size-72 rounded-16 [@container(max-height:376px)]:hidden"
         />
         <h1 className="mt-12 text-20 font-semibold">{app_name}</h1>
-        {logic.awaitsLine && (
-          <p className="mt-12 text-13 text-ink-soft" role="status">
-            网络未连接，恢复后自动登录
+        {(logic.awaitsLine || logic.whySignedOut) && (
+          <p className="mt-12 text-center text-13 text-ink-soft" role="status">
+            {logic.awaitsLine ? "网络未连接，恢复后自动登录" : logic.whySignedOut}
           </p>
         )}
       </div>

@@ -141,7 +141,7 @@ test("an account whose cancellation never arrived is there, whatever ends its lo
   await done;
   backend.world.account.sessions.delete(profile.token!);
   await UserApi.getMyPageInfo();
-  await eventually(() => expect([VelmoraToast.text, navigator.top?.name]).toEqual(["请重新登录", "/login"]));
+  await eventually(() => expect([VelmoraToast.text, navigator.top?.name]).toEqual(["", "/login"]));
 });
 
 test("who has no phone number is told so, and no code is asked for", async () => {
