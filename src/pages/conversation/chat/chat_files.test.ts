@@ -200,6 +200,23 @@ test("a picture waits for the line, and goes out once, also when the app ends be
   expect([before!.at(-1), await kept()]).toEqual(["img", before]);
 });
 
+test("a picture that has arrived is there once, also when the phone learns of it after months", async () => {
+  let stored = "";
+  answerOnce("/message/messageChatDetail", async (pass) => {
+    stored = preferences.get("chatOutboxKey", text)!;
+    return pass();
+  });
+  await chat.sendImageMessage(picture);
+  const before = await kept();
+  chat.page.close();
+  await backend.store.clear(backend.world.answers, "accountId", find(ProfileController).userInfo!.userId!);
+  const months = (_: string, at: string) => `"at":${Number(at) - 90 * 86_400_000}`;
+  preferences.set("chatOutboxKey", stored.replace(/"at":(\d+)/, months));
+  await open();
+  await eventually(() => expect(drafts.isWaiting).toBe(false));
+  expect([await kept(), chat.history.list.rows.map(({ msgType }) => msgType)]).toEqual([before, before]);
+});
+
 test("who has no resume as a file uploads one on the way, and it is sent", async () => {
   const sheet = () => eventually(() => (navigator.top?.kind === "sheet" ? navigator.top : expect.fail("no sheet")));
   const sent = chat.sendSendResumeInitiator();

@@ -36,7 +36,7 @@ interface Sending {
 /** How long a chat that something waits for is not asked about again, unless the server is back before. */
 const ASKED_AGAIN_AFTER = 2_000;
 
-/** In milliseconds. */
+/** The phone's and the server's, in milliseconds. */
 const CLOCKS_DIFFER = 10_000;
 
 /** So many messages are looked through at once. */
