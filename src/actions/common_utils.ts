@@ -33,7 +33,7 @@ export const CommonUtils = {
     const then = new TownTime(milliseconds);
     if (then.isSame("day", now)) return then.format("H:mm");
     if (then.isSame("day", now.add(-1, "day"))) return "昨天";
-    return then.format(then.isSame("year", now) ? "M月D日" : "YYYY年M月D日");
+    return then.formatDay("M月D日");
   },
 
   /** The object key in a storage address; any other address comes back as it is. */

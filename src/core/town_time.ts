@@ -75,6 +75,11 @@ export class TownTime {
     return pattern.replace(/YYYY|([MDHms])\1?/g, (letters) => String(parts[letters[0]!]).padStart(letters.length, "0"));
   }
 
+  /** The same for a pattern that begins with the month: a day of another year has its year before it. */
+  formatDay(pattern = "MM月DD日"): string {
+    return this.format(this.isSame("year", TownTime.now()) ? pattern : `YYYY年${pattern}`);
+  }
+
   isSame(unit: Unit, other: TownTime): boolean {
     return this.format(units[unit]) === other.format(units[unit]);
   }

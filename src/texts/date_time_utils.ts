@@ -12,7 +12,8 @@ export const DateTimeUtils = {
   getYYYYMMDDHHmm: format("YYYY/MM/DD HH:mm"),
   getYYYYMMDDHHmmss: format("YYYY-MM-DD HH:mm:ss"),
   getYYYYMMddWithSlash: format("YYYY/MM/DD"),
-  getMMdd: format("MM月DD日"),
+  /** Of another year, with that. */
+  getMMdd: (text: string | null) => new TownTime(text).formatDay(),
   getHHss: format("HH:mm"),
   /** 2024/05/20 14:00-15:30; the end shows its time alone unless it stands alone. */
   getBeginAndEnd(begin: string | null, end: string | null): string {

@@ -49,6 +49,8 @@ test("the time beside a conversation", () => {
 });
 
 test("dates of requests and pages", () => {
+  const days = ["2026-04-05 08:00:00", "2025-04-05 08:00:00", null].map(DateTimeUtils.getMMdd);
+  expect(days).toEqual(["04月05日", "2025年04月05日", ""]);
   expect(DateTimeUtils.getBeginAndEnd("2024-05-20 14:00:00", "2024-05-21 15:30:00")).toBe("2024/05/20 14:00-15:30");
   expect(DateTimeUtils.getBeginAndEnd(null, "2024-05-20 15:30:00")).toBe("2024/05/20 15:30");
   expect(DateTimeUtils.getYYYYSEASON(new TownTime("2024-04-01"))).toBe("2024年-夏季");

@@ -6,7 +6,7 @@ import { granted } from "@/net/api_response";
 import { MessageApi } from "@/net/apis/message_api";
 
 const momentOf = (milliseconds: unknown): string =>
-  typeof milliseconds === "number" ? new TownTime(milliseconds).format("MM月DD日 HH:mm") : "";
+  typeof milliseconds === "number" ? new TownTime(milliseconds).formatDay("MM月DD日 HH:mm") : "";
 
 /** What a recruiter has of the job seeker's contact data, and since when. */
 export class PrivacyStatusLogic implements Logic {

@@ -84,7 +84,7 @@ const Talent = observer(({ message }: CellProps) => {
     VelmoraUtils.getTalentWorkExp(job.resumeWorkYear),
     VelmoraUtils.getWorkStatus(Number(job.resumeWorkStatus ?? Number.NaN)),
   ];
-  const about = `${new TownTime(message.msgTimestamp ?? 0).format("MM月DD日")} 沟通的职位-${job.jobTitle ?? ""}`;
+  const about = `${new TownTime(message.msgTimestamp ?? 0).formatDay()} 沟通的职位-${job.jobTitle ?? ""}`;
   return (
     <Card onTap={() => openTalent(argModel)} footer={<span className="truncate">{about}</span>}>
       <span className="flex items-center gap-10">

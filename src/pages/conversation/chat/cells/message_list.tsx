@@ -17,7 +17,7 @@ export const MessageList = observer(({ history, ...rest }: MessageListProps) => 
       const time = history.timeAbove(index);
       return (
         <div className="flex flex-col gap-20 pb-20">
-          {time !== null && <ChatListHintView>{new TownTime(time).format("MM月DD日 HH:mm")}</ChatListHintView>}
+          {time !== null && <ChatListHintView>{new TownTime(time).formatDay("MM月DD日 HH:mm")}</ChatListHintView>}
           <CellFor message={message} />
         </div>
       );

@@ -3,6 +3,7 @@ import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { navigator } from "@/core/navigator";
 import { binding, useLogic } from "@/core/navigator_hooks";
+import { TownTime } from "@/core/town_time";
 import type { JobRedEnvelopeModelPostInfoListRecords as Envelope } from "@/model/interview/recruiter_interview_manage_model";
 import { PostInfoModel } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -125,12 +126,15 @@ const EnvelopeCard = observer(({ envelope }: EnvelopeProps) => {
   );
 });
 
-const Times = ({ envelope: { interviewTime, interviewEndTime } }: EnvelopeProps) => (
-  <span className="flex gap-12 tabular-nums">
-    <span>{DateTimeUtils.getYYYYMMddWithSlash(interviewTime).slice(5)}</span>
-    {[interviewTime, interviewEndTime].map(DateTimeUtils.getHHss).filter(Boolean).join(" - ")}
-  </span>
-);
+const Times = ({ envelope: { interviewTime, interviewEndTime } }: EnvelopeProps) => {
+  const day = new TownTime(interviewTime);
+  return (
+    <span className="flex gap-12 tabular-nums">
+      <span>{day.format(day.isSame("year", TownTime.now()) ? "MM/DD" : "YYYY/MM/DD")}</span>
+      {[interviewTime, interviewEndTime].map(DateTimeUtils.getHHss).filter(Boolean).join(" - ")}
+    </span>
+  );
+};
 
 const LATE = "bg-[#E5E5E5] text-ink-faint";
 const STATES: readonly [word: string, look: string][] = [
