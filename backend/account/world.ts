@@ -106,6 +106,8 @@ export interface Recruiter {
   role: string | null;
   /** An id from when somebody else made them administrator; none where they founded the company. */
   appointed?: number;
+  /** When they were last told that their posts are about to pause. */
+  toldOfPause?: number;
   /** The banned administrator whose place they have taken: if nobody else is left, the company's cards are that one's. */
   standsFor?: number;
   /** Their place in the company, and since when they have it. */

@@ -4,11 +4,13 @@ import { NoticeType, SignIn } from "../../src/shared/codes.ts";
 import { ours, quote, say } from "../../src/shared/sentence.ts";
 import { needsWechat } from "../account/accounts.ts";
 import type { Account } from "../account/world.ts";
+import { HOUR } from "../clock.ts";
 import { Envelopes } from "../interviews/envelopes.ts";
 import { NoShows } from "../interviews/no_shows.ts";
 import { signInOf } from "../interviews/state.ts";
 import { witnessOf } from "../interviews/witness.ts";
 import { type Backend, report } from "../kit.ts";
+import { pauseUnwatched } from "../market/unwatched.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { pushBalance } from "./coins.ts";
@@ -29,6 +31,8 @@ export async function payOut(
 
 /** Milliseconds of real time between two rounds. */
 const LOOKS_EVERY = 10_000;
+/** By the clock: what nobody watches takes longer to find, and nobody waits for it. */
+const LOOKS_AT_POSTS_EVERY = HOUR;
 
 /** Pays out red envelopes that were earned, by a background job: `keepSending`. */
 export class Payouts {
@@ -125,9 +129,14 @@ export class Payouts {
 
   /** The background job (cron). It runs in real time, also if the clock was moved. */
   async keepSending(isOver: () => boolean): Promise<void> {
+    const { clock } = this.backend;
+    let lookedAt = Number.NEGATIVE_INFINITY;
     for await (const _ of setInterval(LOOKS_EVERY, undefined, { ref: false })) {
       if (isOver()) return;
       await this.send().catch((error) => report("payOut", error));
+      if (clock.age(lookedAt) < LOOKS_AT_POSTS_EVERY) continue;
+      lookedAt = clock.now();
+      await pauseUnwatched(this.backend).catch((error) => report("pauseUnwatched", error));
     }
   }
 

@@ -130,7 +130,10 @@ export function companySharedRoutes(backend: Backend): Api {
 
   api.get("/company/postManager", async (c) => {
     const company = ownCompany(c);
-    const posts = openPostsOf(market, company.id).sort((a, b) => b.createTime - a.createTime || a.id - b.id);
+    const paused = market.postsOf(company.id).filter((post) => market.isPaused(post)); // colleagues can open them again
+    const posts = [...openPostsOf(market, company.id), ...paused].sort(
+      (a, b) => b.createTime - a.createTime || a.id - b.id,
+    );
     return ok(
       recordsPage(posts, readPage(await read(c)), (post) => {
         const { postAddress, avatar } = postOut(market, post, null);

@@ -55,7 +55,7 @@ const OPENING_WORDS = wordsTable("opening_words", "title, tags, text, duty");
 const SEEKER_WORDS = `${wordsTable("seeker_words", "text")} -- two marks stand before each name`;
 
 const RECRUITERS = `
-  CREATE TABLE recruiters (id INTEGER PRIMARY KEY, company INT, mail TEXT);
+  CREATE TABLE recruiters (id INTEGER PRIMARY KEY, company INT, mail TEXT, last_seen INT);
   CREATE INDEX recruiters_by_company ON recruiters (company);
 `;
 
@@ -237,9 +237,10 @@ export function keepMarketLists(world: World, store: Store): void {
   };
 
   const writeRecruiter = (id: string) => {
-    const { email, recruiter } = accounts.peek(id) ?? {};
+    const { email, recruiter, lastSeen = null } = accounts.peek(id) ?? {};
     const company = Number(recruiter?.corporationId ?? 0);
-    const rows = company ? [{ id: Number(id), company, mail: email?.toLowerCase() ?? null }] : [];
+    const row = { id: Number(id), company, mail: email?.toLowerCase() ?? null, last_seen: lastSeen };
+    const rows = company ? [row] : [];
     lists.replace("recruiters", "id", Number(id), rows);
   };
 

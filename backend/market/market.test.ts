@@ -18,6 +18,7 @@ import { openWorld } from "../world.ts";
 import { activityOf } from "./market.ts";
 import { marketRoutes } from "./routes.ts";
 import { seedMarket } from "./sample/world.ts";
+import { pauseUnwatched } from "./unwatched.ts";
 import { noMarks, type Post, type Resume } from "./world.ts";
 
 const SEEKER = "13900000001";
@@ -956,6 +957,67 @@ describe("a recruiter", () => {
     world.market.posts.get(id)!.endTime = stamp(clock.now()).slice(0, 10);
     expect([(await open()).code, await state()]).toEqual([200, 1]);
   });
+});
+
+test("a post that nobody has watched for 60 days pauses, a week after its recruiter was told, until somebody wants it open", async () => {
+  const { callAs, signIn, clock, colleague, userId, world, ...back } = await asRecruiter();
+  const backend = { ...back, world, clock };
+  const posts = () => world.market.posts.peekWhere("belonger", colleague.id);
+  const open = () => posts().filter(({ status, endTime }) => status === 1 && !endTime);
+  const [mine, theirs] = open().map(({ id }) => id);
+  const count = open().length;
+  const told = () => world.support.notices.peekWhere("userId", colleague.id).filter(({ title }) => /暂停/.test(title));
+  const pass = async (days: number) => {
+    clock.advance(days * DAY);
+    for (const _ of "12") await pauseUnwatched(backend);
+    return [told().length, open().length];
+  };
+  const own = await signIn(colleague.phone, 2);
+  expect([await pass(52), await pass(1.1), await pass(6)]).toEqual([
+    [0, count],
+    [1, count],
+    [1, count],
+  ]);
+  await callAs("GET", "/user/info", undefined, own); // they are back in time
+  expect([await pass(7), await pass(46.1), await pass(7)]).toEqual([
+    [1, count],
+    [2, count],
+    [2, 0],
+  ]);
+  const paused = world.market.posts.look().filter(({ isPaused }) => isPaused);
+  expect(new Set(paused.map(({ belonger }) => belonger))).toEqual(new Set([userId, colleague.id])); // no sample people
+
+  const seeker = await signIn(SEEKER, 1);
+  const seen = async (postId?: number) => {
+    const { data } = await callAs("POST", "/post/publishPost/getPublishPost", { postId }, seeker);
+    const offers = await callAs(
+      "GET",
+      `/post/publishPost/getActiveListByUserId?userId=${colleague.id}`,
+      undefined,
+      seeker,
+    );
+    const listed = back.store.select("SELECT 1 FROM open_posts WHERE id = :id AND until > 0", { id: postId! });
+    return [data.publishPostParam.sattus, data.isPaused, offers.data.length, listed.length];
+  };
+  expect(await seen(theirs)).toEqual([0, undefined, 0, 0]);
+
+  // The administrator finds it among the company's posts, and opens it in place of whoever is away.
+  const administrator = await signIn(ADMINISTRATOR, 2);
+  const { data } = await callAs("GET", "/company/postManager?pageSize=1000", undefined, administrator);
+  expect(data.records.map((one: Row) => one.publishPostId)).toContain(theirs);
+  await callAs("POST", "/post/publishPost/up", { postId: theirs }, administrator);
+  expect([await pass(1), await seen(theirs)]).toEqual([
+    [2, 1],
+    [1, undefined, 1, 1],
+  ]);
+
+  // Whoever is back reads which are paused, and they stay so until they are opened.
+  const rows = async () =>
+    Object(await callAs("GET", "/post/publishPost/pc/manager/list?pageSize=1000", undefined, own)).rows;
+  expect((await rows()).filter((one: Row) => one.isPaused).length).toBe(count - 1);
+  expect(await pass(1)).toEqual([2, 1]);
+  await callAs("POST", "/post/publishPost/up", { postId: mine }, own);
+  expect([await pass(1), (await rows()).find(({ id }: Row) => id === mine).isPaused]).toEqual([[2, 2], false]);
 });
 
 test("no malformed request breaks an operation", async () => {

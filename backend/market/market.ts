@@ -318,6 +318,11 @@ export class Market {
     return post.status === PostStatus.OPEN && !this.isOpen(post) ? PostStatus.CLOSED : post.status;
   }
 
+  /** Whether it could be open, but is closed as nobody has watched it: see `unwatched.ts`. */
+  isPaused(post: Post): boolean {
+    return post.isPaused === true && !this.isOpen(post) && this.isOpen({ ...post, status: PostStatus.OPEN });
+  }
+
   /** Searches companies by name or short name, exact matches first. */
   companiesNamed(said: string): Company[] {
     // People may write "市" or "县" behind a town where the register doesn't, or another kind of business.

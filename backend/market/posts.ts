@@ -89,9 +89,10 @@ export function postRoutes(backend: Backend): Api {
     return ok({ data: isNew });
   });
 
-  /** What only its company sees: the review, and how many talents have looked, chatted and bookmarked it. */
+  /** What only its company sees: the review, whether it is paused, and how many talents have looked, chatted and bookmarked it. */
   const figuresOf = (post: Post) => ({
     isInReview: waitsUnseen(post),
+    isPaused: market.isPaused(post),
     refusedFor: post.status === PostStatus.REVIE_FAILD && !waitsUnseen(post) ? post.refusedFor : null,
     lacksCoins: post.redPacket === 1 && !isPromiseGood(backend, post),
     lookCount: post.looks,
@@ -317,6 +318,7 @@ export function postRoutes(backend: Backend): Api {
     if (mustWait) tellItWaits(watched, words.title);
     Object.assign(post, words, {
       status: mustWait ? PostStatus.REVIE_FAILD : post.status || PostStatus.OPEN,
+      isPaused: undefined,
       updateTime: market.now,
       ...(isAmended && { awaitsReview: true, writtenBy: me.account.id }),
     });
@@ -328,7 +330,7 @@ export function postRoutes(backend: Backend): Api {
     const post = postToPublish(caller(backend, c), (await read(c)).int("postId"));
     if (post.status === PostStatus.REVIE_FAILD) refuse(post.awaitsReview ? IN_REVIEW : UNMENDED);
     if (!market.isOpen({ ...post, status: PostStatus.OPEN })) refuse("招聘已截止，请修改截止日期后再发布");
-    Object.assign(post, { status: PostStatus.OPEN, updateTime: market.now });
+    Object.assign(post, { status: PostStatus.OPEN, isPaused: undefined, updateTime: market.now });
     market.pushPost(post);
     return ok();
   });

@@ -1,6 +1,7 @@
 import dayjs from "dayjs";
 import { Category } from "../../src/shared/codes.ts";
 import { inOneWord, Level } from "../../src/shared/kind_search.ts";
+import { DAY } from "../clock.ts";
 import type { Sent } from "../contract.ts";
 import { Input } from "../input.ts";
 import { type Caller, own } from "../kit.ts";
@@ -11,7 +12,7 @@ import { industriesIn } from "../reference/industries.ts";
 import { nearTo } from "../reference/near_work.ts";
 import { postOf } from "../reference/occupations.ts";
 import { answersTo, type Searched } from "../search/answers.ts";
-import { alike, type Hits, listed, together } from "../search/hits.ts";
+import { alike, type Hits, listed, together, without } from "../search/hits.ts";
 import { readKey } from "../search/pay.ts";
 import { isElse, isKind, isNamed, isOwn, lettersIn, partsOf, type Word, wordsIn } from "../search/typed.ts";
 import type { Store, Values } from "../store/store.ts";
@@ -24,8 +25,8 @@ import { ANY_PAY, isSiftedBy, type Sifted, sift } from "./sifted.ts";
 import type { Company, Post } from "./world.ts";
 
 /**
- * Whom a recruiter's list or search shows: whoever bears a name that is typed, then who is here where that is asked for, then who
- * answers best, then who looks for work nearest to that of the post: for the same, for what is nearest to it (保育员 for 幼儿园教师), in
+ * Whom a recruiter's list or search shows: whoever bears a name that is typed or looks for the very work, of these who has been here
+ * lately, then who is here now where that is asked for, then who answers best, then who looks for work nearest to that of the post: for the same, for what is nearest to it (保育员 for 幼儿园教师), in
  * its trade, in its field. Of these come first who have worked in an industry that the post wishes, or else in the company's own, and
  * who mention one of its keywords.
  * Among equals refreshed resumes lead, then the better ones; or those that have changed last, where that is asked for.
@@ -41,6 +42,7 @@ const LIST = (within: keyof typeof WITHIN, isFiltered: boolean) => `
   found AS ${isFiltered ? "" : "NOT"} MATERIALIZED (
     SELECT id, score, renewed, level,
       CASE WHEN id IN (SELECT seeker FROM refreshed) THEN (SELECT refreshed_at FROM refreshed WHERE seeker = id) END AS refreshed_at,
+      ${IS_AWAY} AS is_away,
       CASE WHEN :by_presence AND NOT hides_activity
         THEN coalesce(last_seen > :now - 1800000, (id * 7919 + CAST(:now / 3600000 AS INT) * 104729) % 100 < 30) ELSE 0 END AS is_here,
       level + CASE WHEN :by_time THEN 0
@@ -58,16 +60,21 @@ const LIST = (within: keyof typeof WITHIN, isFiltered: boolean) => `
         ) WHERE pay_to = 0 OR (pay_from < :highest AND pay_to > :lowest)
       ))
   )
-  SELECT id, level, 2 * (${isOfPost(within) ? `level < ${VERY_KIND} AND NOT :by_presence` : UNNAMED}) AS isOther, ${isFiltered ? "(SELECT count(*) FROM found)" : TOTAL[within]} AS total FROM found
+  SELECT id, level, is_away AS isAway, 2 * (${isOfPost(within) ? `level < ${VERY_KIND} AND NOT :by_presence` : UNNAMED}) AS isOther, ${isFiltered ? "(SELECT count(*) FROM found)" : TOTAL[within]} AS total FROM found
   ${isOfPost(within) ? OWN_FIRST : ""}
-  ORDER BY isOther, is_here DESC, rank DESC, CASE WHEN :by_time THEN coalesce(refreshed_at, renewed) ELSE refreshed_at END DESC,
+  ORDER BY isOther, is_away, is_here DESC, rank DESC, CASE WHEN :by_time THEN coalesce(refreshed_at, renewed) ELSE refreshed_at END DESC,
     score DESC, renewed DESC, id DESC
   LIMIT :size OFFSET :from`;
 
 interface Row extends Sifted {
   level: number;
+  isAway: 0 | 1;
   total: number;
 }
+
+/** Whoever hasn't been here for so long stands behind all others who fit. Nobody learns that of those who hide their activity. */
+const AWAY_AFTER = 90 * DAY;
+const IS_AWAY = `(NOT hides_activity AND last_seen <= :now - ${AWAY_AFTER}) IS TRUE`;
 
 /** Whoever isn't looking for work stands behind those who answer as well: that takes so much. */
 const [NOT_LOOKING, BEHIND] = [3, 0.3];
@@ -145,6 +152,9 @@ function* portionsOf(hits: Hits | null, portion: number, store: Store): Generato
     }
 }
 
+const awayIn = (store: Store, { now }: Values) =>
+  selectMany<number>(store, `SELECT json_group_array(id) AS rows FROM seekers WHERE ${IS_AWAY}`, { now: now ?? null });
+
 /** A page of them: the best of the best of each portion. */
 async function choose(hits: Hits | null, store: Store, isFiltered: boolean, values: Values, page: Page) {
   const { from, size } = rowsOf(page);
@@ -152,8 +162,8 @@ async function choose(hits: Hits | null, store: Store, isFiltered: boolean, valu
   const select = (within: keyof typeof WITHIN, more: Values) =>
     store.select<Row>(LIST(within, isFiltered), { ...values, ...more });
   // Where nobody is left out, a page that is full has no room for whoever answers worse.
-  const isFull = !isFiltered && !values.by_presence;
-  const least = isFull ? (hits?.levels.toSorted().at(-end) ?? 0) - BEHIND : 0;
+  const isFull = hits && hits.ids.length > PORTION && !isFiltered && !values.by_presence;
+  const least = isFull ? (without(hits, awayIn(store, values)).levels.toSorted().at(-end) ?? 0) - BEHIND : 0;
   const some = hits && together([{ ...hits, worth: 1 }], { least });
   let [best, total]: [Row[], number] = [[], 0];
   for (const portion of portionsOf(some, Math.max(PORTION, 10 * end), store)) {
@@ -231,7 +241,8 @@ export async function findTalents(
     if (among || within !== "field") return choose(among ? alike(among, 1) : ranked, store, isFiltered, wishes, on);
     if (!isFiltered && !isByPresence) {
       const nearest = selectPage<Row>(store, LIST("nearest", false), wishes, on);
-      if (nearest.rows.length === rowsOf(on).size) return nearest; // all others come behind them
+      const last = nearest.rows[rowsOf(on).size - 1];
+      if (last && !(last.isOther && last.isAway)) return nearest; // all others come behind them
     }
     return selectPage<Row>(store, LIST("field", isFiltered), wishes, on);
   };

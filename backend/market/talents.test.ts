@@ -1,5 +1,6 @@
 import { expect, test, vi } from "vitest";
 import type { Flag } from "../account/world.ts";
+import { DAY } from "../clock.ts";
 import { AtWork } from "../props/at_work.ts";
 import { nearness } from "../reference/near_work.ts";
 import { posts as kinds } from "../reference/occupations.ts";
@@ -106,6 +107,28 @@ test("a post's recruiter sees first who looks for that work, then who looks for 
   expect(list.slice(0, 10).map(({ postName }: Row) => postName)).toContain("保育员");
 });
 
+test.for([
+  ["of a post", 0, ""],
+  ["by a word", null, "英语六级"],
+] as const)(
+  "whoever hasn't been here for 90 days stands behind all others who fit in a list %s, unless that would tell",
+  async ([, nth, key]) => {
+    const { find, posts, world, clock } = await asRecruiter();
+    const wishes = { key, postId: nth === null ? 0 : posts[nth]!.id };
+    const ids = async () => {
+      const pages = await Promise.all([1, 2, 3, 4, 5, 6].map((pageNum) => find({ ...wishes, pageNum })));
+      const fitting = pages.flatMap(({ list }) => list).filter(({ otherWork }: Row) => !otherWork);
+      return fitting.map(({ userId }: Row) => userId);
+    };
+    const [gone, hiding, ...others] = await ids();
+    expect(others.length).toBeGreaterThan(2);
+    for (const id of [gone, hiding]) world.account.accounts.get(id)!.lastSeen = clock.now() - 90 * DAY;
+    world.account.accounts.get(others[0])!.lastSeen = clock.now() - 89 * DAY;
+    world.account.accounts.get(hiding)!.jobSeeker!.privacy.hideActivityFromBoss = 1;
+    expect(await ids()).toEqual([hiding, ...others, gone]);
+  },
+);
+
 test("who is found by pay wants that for the work that their row shows", async () => {
   const { find } = await reader;
   const pays = { lowestMoney: 5, maximumMoney: 7 };
@@ -199,13 +222,15 @@ test("a search answers as if whoever hides from the recruiter weren't there", as
 });
 
 test("a large town is asked in portions, between which others are answered, and its lists are the same", async () => {
-  const { find, store } = await asRecruiter();
+  const { find, store, world } = await asRecruiter();
   const wishes = [{}, { latest: true, pageNum: 2 }, { activity: true }, { maxBackground: 5 }, { lowestMoney: 8 }];
   const asked = ["", "全职"].flatMap((key) => wishes.map((one) => ({ key, pageSize: 20, ...one })));
   const lists = async () => {
     const replies = await Promise.all(asked.map(find));
     return replies.map(({ list, total }) => ({ total, ids: list.map(({ userId }: Row) => userId) }));
   };
+  const [{ userId }] = (await find({ key: "全职" })).list;
+  world.account.accounts.get(userId)!.lastSeen = 1; // stands last
   const before = await lists();
   // They stand before all others in the tables, and behind them in the lists.
   const many = "WITH RECURSIVE many(id) AS (SELECT 6000 UNION ALL SELECT id + 1 FROM many WHERE id < 10499)";

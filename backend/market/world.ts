@@ -199,6 +199,8 @@ export interface Post {
   refusedAt?: number;
   /** It was closed when it was refused, and is again if that is taken back. */
   wasClosed?: boolean;
+  /** It was closed as its recruiter hadn't been here for long, until somebody opens it again. */
+  isPaused?: boolean;
   addressId: number;
   /** Codes of the industries asked for, joined by ",". */
   industry: string;

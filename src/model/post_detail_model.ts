@@ -10,6 +10,7 @@ export class PostDetailModel extends record({
   online: bool,
   tellsTerms: bool, // also once it is closed: the user was invited for it
   isInReview: sometimes(bool), // as its row in the recruiter's list tells
+  isPaused: sometimes(bool),
   refusedFor: sometimes(anyText), // in its reviewers' words, until it is amended
   lacksCoins: sometimes(bool),
   lookCount: sometimes(int),

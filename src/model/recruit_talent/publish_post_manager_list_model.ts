@@ -7,6 +7,7 @@ export class PublishPostManagerListModelRows extends record({
   postName: anyText,
   status: int, // as `PostStatus` numbers it
   isInReview: bool, // amended after it was refused, and unseen until it has passed
+  isPaused: bool, // closed as its recruiter hadn't been here for long
   redPacket: int,
   lacksCoins: bool, // nobody could pay its red packet, which job seekers don't see meanwhile
   city: anyText,

@@ -1,13 +1,17 @@
 import { makeAutoObservable, observableRef, reaction, when } from "mobx";
 import { StorageManager } from "@/common/storage";
 import type { Layer, Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
 import { navigator } from "@/core/navigator";
 import { answerOf } from "@/core/prefetch";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import type { ListByScoreModelList } from "@/model/recruit_talent/list_by_score_model";
 import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
+import { granted } from "@/net/api_response";
+import { PostApi } from "@/net/apis/post_api";
 import { SystemDictApi } from "@/net/apis/system_dict_api";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { PostStatus } from "@/shared/codes";
 import { OwnPosts } from "../talents/own_posts";
 import { followResumes, followTalents } from "../talents/talent_actions";
 import { chooseFilter, TalentFeed } from "../talents/talent_feed";
@@ -18,6 +22,11 @@ export class NavTalentLogic implements Logic {
   /** In the order of the posts. */
   feeds: readonly TalentFeed[] = [];
   current: TalentFeed | null = null;
+  /** Where no post is open: whether some are only paused. */
+  readonly hasPaused = new Loaded(async () => {
+    const { rows } = await granted(PostApi.getPublistPostManagerList(PostStatus.CLOSED, 1));
+    return rows?.some(({ isPaused }) => isPaused) ?? false;
+  });
   /** One for all posts. */
   filter = new PostFilterSelectModel();
   /** What has been done about violations lately; empty when there is nothing, or nobody wants to know. */
@@ -26,7 +35,14 @@ export class NavTalentLogic implements Logic {
   constructor() {
     makeAutoObservable(
       this,
-      { page: false, posts: false, feeds: observableRef, current: observableRef, filter: observableRef },
+      {
+        page: false,
+        posts: false,
+        hasPaused: false,
+        feeds: observableRef,
+        current: observableRef,
+        filter: observableRef,
+      },
       { autoBind: true },
     );
   }
@@ -95,6 +111,7 @@ export class NavTalentLogic implements Logic {
 
   /** A feed belongs to its post: it keeps its rows and order wherever that one stands now, and goes with it. */
   private follow(posts: readonly ListByUserIdSort[] | null) {
+    if (posts?.length === 0) void this.hasPaused.restart();
     const { index } = this;
     this.feeds = (posts ?? []).map((post) => {
       const feed = this.feeds.find((known) => known.post.id === post.id) ?? new TalentFeed(post, {}, this.filter);

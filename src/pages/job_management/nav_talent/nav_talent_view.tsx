@@ -110,7 +110,7 @@ const Notices = observer(() => {
 });
 
 const Talents = observer(() => {
-  const { posts, feeds, publish, sift } = useLogic(NavTalentLogic);
+  const { posts, feeds, sift } = useLogic(NavTalentLogic);
   return (
     <LoadedView of={posts} waiting={<ComingTalents />}>
       {() =>
@@ -120,6 +120,25 @@ const Talents = observer(() => {
               <TalentList key={feed.post.id} of={feed} onClearFilter={() => sift()} />
             ))}
           </TabPages>
+        ) : (
+          <NoPosts />
+        )
+      }
+    </LoadedView>
+  );
+});
+
+const NoPosts = observer(() => {
+  const { hasPaused, publish } = useLogic(NavTalentLogic);
+  return (
+    <LoadedView of={hasPaused} waiting={<ComingTalents />}>
+      {(isAny) =>
+        isAny ? (
+          <ListNotice
+            title="您超过60天没有来过，职位已暂停招聘"
+            button="恢复招聘"
+            onTap={RecruiterNavigator.toTalentPublishPostList}
+          />
         ) : (
           <ListNotice title="发布职位后，为您推荐合适的人才" button="发布职位" onTap={publish} />
         )

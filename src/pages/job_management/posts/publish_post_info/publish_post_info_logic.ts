@@ -39,6 +39,10 @@ export class PublishPostInfoLogic implements Logic {
     return this.detail.value?.publishPostParam?.status ?? this.row.status;
   }
 
+  get isOwn(): boolean {
+    return this.detail.value?.publishPostParam?.belonger === this.userId;
+  }
+
   readonly closePost = new Task(async (ask) => {
     const isOpen = this.status === PostStatus.OPEN;
     const question = { title: "确认关闭职位", content: "关闭职位后将不再产生招聘效果" };

@@ -23,10 +23,15 @@ export const PublishPostInfoPage = observer(() => {
     <Page title="职位详情" appBar={{ actions: <ExposureButton /> }} footer={<Actions logic={logic} />}>
       <div className="flex min-h-full flex-col px-24 pb-24">
         <LoadedView of={logic.detail} known={<Known logic={logic} />} isLive>
-          {({ publishPostParam: post, isInReview, refusedFor, lacksCoins, ...figures }) =>
+          {({ publishPostParam: post, isInReview, isPaused, refusedFor, lacksCoins, ...figures }) =>
             post && (
               <>
                 {isInReview && <ReviewNote isRefused={false}>职位正在审核中，通过后自动开放，届时将通知您</ReviewNote>}
+                {isPaused && (
+                  <ReviewNote isRefused={false}>
+                    {logic.isOwn ? "您" : "该职位的发布人"}超过60天没有来过，职位已暂停招聘
+                  </ReviewNote>
+                )}
                 {refusedFor && <ReviewNote isRefused>未通过审核：{refusedFor}</ReviewNote>}
                 <PostBasics post={post} />
                 {lacksCoins && (

@@ -12,10 +12,30 @@ const STATES = ["已关闭", "开放中", "审核失败", "已关闭"];
 interface Props {
   post: PublishPostManagerListModelRows;
   onTap: () => void;
+  /** Opens a paused post again. */
+  onReopen: () => void;
 }
 
 /** One of the recruiter's own posts; only what is open has colours. */
-export const PublishPostItemWidget = observer(({ post, onTap }: Props) => {
+export const PublishPostItemWidget = observer((props: Props) => (
+  <div className="rounded-6 bg-white">
+    <Facts {...props} />
+    {props.post.isPaused && (
+      <div className="mx-14 flex items-center justify-between gap-12 border-t-[0.5px] border-line py-8 text-13 text-ink-soft">
+        您超过60天没有来过，已暂停招聘
+        <button
+          type="button"
+          className="relative h-28 shrink-0 rounded-14 bg-brand-gradient px-14 text-white before:absolute before:-inset-8"
+          onClick={props.onReopen}
+        >
+          恢复招聘
+        </button>
+      </div>
+    )}
+  </div>
+));
+
+const Facts = observer(({ post, onTap }: Props) => {
   const isOpen = post.status === PostStatus.OPEN;
   const facts = [post.city, post.background, post.experience, ownPostPay(post)].filter(Boolean);
   return (
@@ -39,7 +59,7 @@ export const PublishPostItemWidget = observer(({ post, onTap }: Props) => {
           </span>
         )}
         <span className={`ml-auto shrink-0 pl-6 text-14 ${isOpen ? "text-[#23C61B]" : ""}`}>
-          {post.isInReview ? "审核中" : STATES[post.status ?? 0]}
+          {post.isInReview ? "审核中" : post.isPaused ? "已暂停" : STATES[post.status ?? 0]}
         </span>
       </span>
       <span className={`mt-8 flex items-center text-13 ${isOpen ? "text-ink-soft" : ""}`}>

@@ -1,10 +1,13 @@
 import { makeAutoObservable } from "mobx";
 import { EventBusController, UpdateOwnPostsEvent } from "@/common/event_model";
 import { followNotices } from "@/controller/follow_notices";
+import { ProfileController } from "@/controller/profile_controller";
 import type { Logic, PageOf } from "@/core/layer";
-import { navigator } from "@/core/navigator";
+import { find, navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
+import { Task } from "@/core/task";
 import type { PublishPostManagerListModelRows } from "@/model/recruit_talent/publish_post_manager_list_model";
+import { granted } from "@/net/api_response";
 import { PostApi } from "@/net/apis/post_api";
 import { pageOf } from "@/net/list_reply";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
@@ -34,7 +37,7 @@ export class PublishPostListLogic implements Logic {
   ] as const;
 
   constructor() {
-    makeAutoObservable(this, { page: false, tabs: false }, { autoBind: true });
+    makeAutoObservable(this, { page: false, tabs: false, reopen: false }, { autoBind: true });
   }
 
   onInit() {
@@ -54,6 +57,15 @@ export class PublishPostListLogic implements Logic {
     this.index = 0;
     void this.tabs[0].posts.restart();
   }
+
+  /** Opens a paused post again. */
+  readonly reopen = new Task(
+    async (ask, { id }: PublishPostManagerListModelRows) => {
+      await ask(granted(PostApi.openPost(find(ProfileController).userInfo?.userId ?? null, id)));
+      EventBusController.eventBus.fire(new UpdateOwnPostsEvent());
+    },
+    { busy: "" },
+  );
 
   toPublishPostInfo = (post: PublishPostManagerListModelRows) => void RecruiterNavigator.toTalentPublishPostInfo(post);
   toPublishPostAdd = () => void navigator.open("/job_management/publish_post", 1);

@@ -31,7 +31,11 @@ export const PublishPostListPage = observer(() => {
             <PagedListView key={title} list={posts}>
               {(post) => (
                 <div className="px-12 pb-10">
-                  <PublishPostItemWidget post={post} onTap={() => logic.toPublishPostInfo(post)} />
+                  <PublishPostItemWidget
+                    post={post}
+                    onTap={() => logic.toPublishPostInfo(post)}
+                    onReopen={() => void logic.reopen.run(post)}
+                  />
                 </div>
               )}
             </PagedListView>

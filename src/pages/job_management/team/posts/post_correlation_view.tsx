@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { DictionaryEnum, nameOf } from "@/common/dictionary_controller";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import type { PostManagerModelRecords } from "@/model/recruit_talent/post_manager_model";
-import { MoneyType } from "@/shared/codes";
+import { MoneyType, PostStatus } from "@/shared/codes";
 import { PartHeading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
@@ -24,7 +24,7 @@ export const PostCorrelationPage = observer(() => {
               <TeamCard
                 avatar={post.avatar}
                 title={post.postName}
-                note={payOf(post)}
+                note={post.status === PostStatus.OPEN ? payOf(post) : "发布人很久没有来过，已暂停招聘"}
                 ribbon={post.interiorPostStr || "人事专员"}
                 facts={{ 发布人: post.hrName, 工作地址: post.address, 发布时间: post.createTime }}
                 onTap={() => toPost(post)}
