@@ -12,7 +12,7 @@ import { industriesIn } from "../reference/industries.ts";
 import { nearTo } from "../reference/near_work.ts";
 import { postOf } from "../reference/occupations.ts";
 import { answersTo, type Searched } from "../search/answers.ts";
-import { alike, type Hits, listed, together, without } from "../search/hits.ts";
+import { alike, type Hits, listed, together } from "../search/hits.ts";
 import { readKey } from "../search/pay.ts";
 import { isElse, isKind, isNamed, isOwn, lettersIn, partsOf, type Word, wordsIn } from "../search/typed.ts";
 import type { Store, Values } from "../store/store.ts";
@@ -152,8 +152,11 @@ function* portionsOf(hits: Hits | null, portion: number, store: Store): Generato
     }
 }
 
-const awayIn = (store: Store, { now }: Values) =>
-  selectMany<number>(store, `SELECT json_group_array(id) AS rows FROM seekers WHERE ${IS_AWAY}`, { now: now ?? null });
+function withoutAway(hits: Hits, store: Store, { now = null }: Values): Hits {
+  const sql = `SELECT json_group_array(id) AS rows FROM (SELECT id FROM seekers WHERE ${IS_AWAY} ORDER BY id)`;
+  const away = { ids: selectMany<number>(store, sql, { now }), worth: Number.NEGATIVE_INFINITY };
+  return together([{ ...hits, worth: 1 }], { more: [away] });
+}
 
 /** A page of them: the best of the best of each portion. */
 async function choose(hits: Hits | null, store: Store, isFiltered: boolean, values: Values, page: Page) {
@@ -161,10 +164,12 @@ async function choose(hits: Hits | null, store: Store, isFiltered: boolean, valu
   const end = from + size;
   const select = (within: keyof typeof WITHIN, more: Values) =>
     store.select<Row>(LIST(within, isFiltered), { ...values, ...more });
-  // Where nobody is left out, a page that is full has no room for whoever answers worse.
+  // Where nobody is left out, a page that is full has no room for whoever answers worse, or is away.
   const isFull = hits && hits.ids.length > PORTION && !isFiltered && !values.by_presence;
-  const least = isFull ? (without(hits, awayIn(store, values)).levels.toSorted().at(-end) ?? 0) - BEHIND : 0;
-  const some = hits && together([{ ...hits, worth: 1 }], { least });
+  const present = isFull && withoutAway(hits, store, values);
+  const least = present ? (present.levels.toSorted().at(-end) ?? 0) - BEHIND : 0;
+  const likely = present && present.ids.length >= end && !values.named ? present : hits;
+  const some = likely && together([{ ...likely, worth: 1 }], { least });
   let [best, total]: [Row[], number] = [[], 0];
   for (const portion of portionsOf(some, Math.max(PORTION, 10 * end), store)) {
     await store.yieldLock();

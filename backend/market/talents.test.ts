@@ -233,11 +233,11 @@ test("a large town is asked in portions, between which others are answered, and 
   world.account.accounts.get(userId)!.lastSeen = 1; // stands last
   const before = await lists();
   // They stand before all others in the tables, and behind them in the lists.
-  const many = "WITH RECURSIVE many(id) AS (SELECT 6000 UNION ALL SELECT id + 1 FROM many WHERE id < 10499)";
+  const many = "WITH RECURSIVE many(id) AS (SELECT 5000 UNION ALL SELECT id + 1 FROM many WHERE id < 10499)";
   store.run(`${many} INSERT INTO seekers SELECT id, 0, 1, 0, 0, 0, 3, 9, 0 FROM many`);
   store.run(`${many} INSERT INTO wishes SELECT id, -1, -1, -1, 0, 0, 0, 1 FROM many`);
   store.run(`${many} INSERT INTO seeker_words (rowid, text) SELECT id, '全职' FROM many`);
   const yielding = vi.spyOn(store, "yieldLock");
-  expect(await lists()).toEqual(before.map(({ total, ids }) => ({ total: total + 4500, ids })));
+  expect(await lists()).toEqual(before.map(({ total, ids }) => ({ total: total + 5500, ids })));
   expect(yielding.mock.calls.length).toBeGreaterThanOrEqual(2 * asked.length);
 });

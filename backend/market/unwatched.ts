@@ -46,6 +46,6 @@ function pausePostsOf(market: Market, owner: number, now: number): void {
 
 function tell(backend: Backend, owner: number, posts: number, days: number): void {
   backend.world.account.accounts.get(owner)!.recruiter!.toldOfPause = backend.clock.now();
-  const content = say`您已${days}天没有打开应用。如果7天内仍未打开，您的${posts}个职位将暂停招聘，以免求职者空等。`;
+  const content = say`您已${days}天未上线。7天内打开应用，您的${posts}个职位将继续招聘；否则将暂停招聘，以免求职者空等。`;
   notify(backend, owner, { type: NoticeType.system, title: say`职位即将暂停招聘`, content });
 }

@@ -135,8 +135,8 @@ const NoPosts = observer(() => {
       {(isAny) =>
         isAny ? (
           <ListNotice
-            title="您超过60天没有来过，职位已暂停招聘"
-            button="恢复招聘"
+            title="您超过60天未上线，职位已暂停招聘"
+            button="查看职位"
             onTap={RecruiterNavigator.toTalentPublishPostList}
           />
         ) : (

@@ -58,6 +58,18 @@ test("a post that is closed, opened or refused by the reviewers moves to its tab
   await eventually(() => expect(ids()).toEqual([true, false, true, false]));
 });
 
+test("whoever was away for long finds their post paused, and one tap opens it again", async () => {
+  const { list, data, ids } = await openPost();
+  const post = backend.world.market.posts.get(data.id!)!;
+  Object.assign(post, { status: PostStatus.CLOSED, isPaused: true });
+  backend.store.commit();
+  await Promise.all(list.tabs.map(({ posts }) => posts.refresh()));
+  const row = () => list.tabs[0].posts.rows.find(({ id }) => id === data.id)!;
+  expect([row().isPaused, ids()]).toEqual([true, [true, false, false, true]]);
+  await list.reopen.run(row());
+  await eventually(() => expect([row().isPaused, ids()]).toEqual([false, [true, true, false, false]]));
+});
+
 test("a post's page tells what has come of it, also where its list knows no more than its number", async () => {
   const { data, info } = await openPost();
   info.page.close();

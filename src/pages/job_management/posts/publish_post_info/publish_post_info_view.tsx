@@ -29,7 +29,9 @@ export const PublishPostInfoPage = observer(() => {
                 {isInReview && <ReviewNote isRefused={false}>职位正在审核中，通过后自动开放，届时将通知您</ReviewNote>}
                 {isPaused && (
                   <ReviewNote isRefused={false}>
-                    {logic.isOwn ? "您" : "该职位的发布人"}超过60天没有来过，职位已暂停招聘
+                    {logic.isOwn
+                      ? "您超过60天未上线，职位已暂停招聘"
+                      : "发布人超过60天未上线，职位已暂停招聘。打开后，求职者的消息仍由发布人接收"}
                   </ReviewNote>
                 )}
                 {refusedFor && <ReviewNote isRefused>未通过审核：{refusedFor}</ReviewNote>}

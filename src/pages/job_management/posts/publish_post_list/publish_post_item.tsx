@@ -22,7 +22,7 @@ export const PublishPostItemWidget = observer((props: Props) => (
     <Facts {...props} />
     {props.post.isPaused && (
       <div className="mx-14 flex items-center justify-between gap-12 border-t-[0.5px] border-line py-8 text-13 text-ink-soft">
-        您超过60天没有来过，已暂停招聘
+        您超过60天未上线，已暂停招聘
         <button
           type="button"
           className="relative h-28 shrink-0 rounded-14 bg-brand-gradient px-14 text-white before:absolute before:-inset-8"
