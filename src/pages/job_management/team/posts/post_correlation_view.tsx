@@ -24,7 +24,7 @@ export const PostCorrelationPage = observer(() => {
               <TeamCard
                 avatar={post.avatar}
                 title={post.postName}
-                note={post.status === PostStatus.OPEN ? payOf(post) : "发布人超过60天未上线，已暂停招聘"}
+                note={post.status === PostStatus.OPEN ? payOf(post) : "已暂停招聘"}
                 ribbon={post.interiorPostStr || "人事专员"}
                 facts={{ 发布人: post.hrName, 工作地址: post.address, 发布时间: post.createTime }}
                 onTap={() => toPost(post)}
