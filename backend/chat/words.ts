@@ -18,6 +18,8 @@ export function inWords({ type, body, by }: Message, reader: Dignity): string {
   if (type === "txt") return String(body.msg);
   // Said in their name, though they have not done it.
   if (Object.values(CALLED_OFF).includes(Object(body.customExts).interviewCancelReason)) return "面试已取消";
+  const { changes } = Object(body.customExts);
+  if (changes) return `面试${changes}${by === reader ? "" : "，请确认"}`;
   if (Object(body.customExts).isAgreed === true) return by === reader ? "您更新了面试信息" : "对方更新了面试信息";
   const { words = "" } = kindOf(body.customEvent);
   return typeof words === "string" ? words : words[by === reader ? 0 : 1];

@@ -67,11 +67,13 @@ const reasonIn = (message: Input) => message.text("interviewCancelReason", "", 5
 function invite(interviews: Interviews, { chat, from }: Saying, message: Input): Told {
   const interview = interviews.invite(chat, from, message);
   const isAgreed = interview.answer?.isYes;
+  const changes = interviews.changesOf(interview);
   return {
     ...told(interview),
     ...invitationOf(interview),
     ...senderOf(interviews, interview),
     ...(isAgreed && { isAgreed }),
+    ...(changes && { changes }),
   };
 }
 
@@ -124,6 +126,7 @@ export function handleChatEvents(backend: Backend): void {
       interviewStatus: interview ? interviews.status(interview) : 0,
       interviewResult: interview?.result ?? null,
       interviewDetails: interview ? interviewDetails(interviews, interview) : null,
+      interviewChanges: interview ? interviews.changesOf(interview) : null,
       isHeld: interviews.heldIn(chat.id) !== undefined,
       offerRecordId: offer?.id ?? null,
       // 0 is "not sent" here, then come the states of `OfferStatus`.

@@ -798,7 +798,7 @@ test("a changed time is asked about anew, another contact is not; strangers see 
   expect(await see(1, interviewRecordId)).toMatchObject({ interviewStatus: 1 });
   expect(await row()).toMatchObject({
     unReadNum: unReadNum + 1,
-    msgText: "向你发来面试邀请，等待你的接受",
+    msgText: "面试时间由14:00改为15:00，请确认",
   });
 });
 

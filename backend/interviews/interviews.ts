@@ -30,10 +30,11 @@ import { metresBetween, pinFor } from "../reference/places.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import type { World } from "../world.ts";
+import { changesIn } from "./changes.ts";
 import { DepartureNotice } from "./departure_notice.ts";
 import { Envelopes, sameVisit } from "./envelopes.ts";
 import { hadYesTo } from "./promises.ts";
-import { isNear, offerStatusOf, overAt, signInOf, statusOf } from "./state.ts";
+import { isNear, isUnanswered, offerStatusOf, overAt, signInOf, statusOf } from "./state.ts";
 import { witnessOf } from "./witness.ts";
 import type { Interview, Offer, SignInTry, Terms } from "./world.ts";
 
@@ -141,11 +142,17 @@ export class Interviews {
       .sort((a, b) => b.from - a.from || b.id - a.id);
   }
 
-  /** Upcoming interviews, the next one first; also those of late yesterday, or ended early, where one can still sign in. */
+  /**
+   * Upcoming interviews, the next one first; also those of late yesterday, or ended early, where one can still sign in, and those that were
+   * changed since their job seeker had agreed.
+   */
   awaited(me: Caller): Interview[] {
     const first = Math.min(dayjs(this.now).startOf("day").valueOf(), this.now - SIGN_IN_LASTS + 1);
     const isAwaited = (one: Interview) =>
-      this.isOn(one) || (me.dignity === Dignity.jobSeeker && !one.cancelled && this.isPaidToArrive(one));
+      this.isOn(one) ||
+      (me.dignity === Dignity.jobSeeker &&
+        !one.cancelled &&
+        (this.isPaidToArrive(one) || this.changesOf(one) !== null));
     return this.of(me)
       .filter((one) => one.from >= first && isAwaited(one))
       .reverse();
@@ -247,7 +254,8 @@ export class Interviews {
     const before = open ?? (last?.answer?.isYes ? last : undefined);
     const isKeptUp = before && (open?.signedInAt === null || isOneVisit(before.from, terms.from));
     const insteadOf = isKeptUp ? (before.insteadOf ?? (before.cancelled ? before.id : undefined)) : undefined;
-    const history = { ...(hadYes && { hadYes }), ...(insteadOf && { insteadOf }), ...(agreed && { agreed }) };
+    const known = agreed ?? open?.agreed;
+    const history = { ...(hadYes && { hadYes }), ...(insteadOf && { insteadOf }), ...(known && { agreed: known }) };
     const interview: Interview = { ...sides, ...terms, ...unanswered(this.now), ...history, answer };
     this.envelopes.share(interview);
     const there = sameVisit(this.backend, interview).find((one) => one.cancelled && one.signedInAt !== null);
@@ -262,8 +270,14 @@ export class Interviews {
 
   /** A job seeker who knows of other terms has agreed to none. */
   noteSeen({ dignity }: Pick<Caller, "dignity">, { id, agreed, answer }: DeepReadonly<Interview>): void {
-    if (dignity === Dignity.jobSeeker && agreed && !answer) this.data.interviews.get(id)!.agreed = undefined;
+    if (dignity === Dignity.jobSeeker && agreed?.until && !answer) this.data.interviews.get(id)!.agreed!.until = 0;
   }
+
+  /** What is different since its job seeker had agreed, for as long as they can answer. */
+  changesOf = (interview: DeepReadonly<Interview>): Sentence | null =>
+    interview.agreed && this.status(interview) === InterviewStatus.WAIT_RECEIVE
+      ? changesIn(interview.agreed, interview, (id) => this.market.post(id).title)
+      : null;
 
   /** What its job seeker has agreed to last. Once they have seen other terms, or an hour later, they may have made other plans. */
   private agreedIn(interview: Interview, { count, sides }: Chat): Interview["agreed"] {
@@ -361,10 +375,24 @@ export class Interviews {
 
   /** Whoever pays lets in who is at the door and can't sign in: the pin is wrong maybe, or their phone doesn't know where it is. */
   vouch(me: Pick<Caller, "account">, interview: Interview): void {
+    if (this.mayAdmit(me, interview)) return void this.admit(interview);
     this.mustBeAwaited(interview);
     if (!this.mayVouch(me, interview)) refuse("当前不能确认签到");
     this.arrive(interview);
     Object.assign(interview, { isVouched: true, confirmedAt: this.now });
+  }
+
+  /** Whether its recruiter can say that its job seeker is there though they haven't answered, once the time has come to sign in. */
+  mayAdmit({ account }: Pick<Caller, "account">, interview: DeepReadonly<Interview>): boolean {
+    return isUnanswered(interview) && interview.recruiterId === account.id && this.isRecruitersOwn(interview);
+  }
+
+  /** It takes place. The red envelope was for a yes. */
+  private admit(interview: Interview): void {
+    if (this.now < interview.from - SIGN_IN_LASTS) refuse("面试开始前1小时起可以确认到场");
+    const signedInAt = interview.signedInAt ?? this.now;
+    Object.assign(interview, { packet: 0, signedInAt, isVouched: true, confirmedAt: this.now });
+    this.envelopes.follow(interview);
   }
 
   /** Its hour has come: it can be ended, also while somebody is still awaited who is paid to come. */
@@ -390,6 +418,7 @@ export class Interviews {
     if (!(result in Result)) refuse("请选择面试结果");
     if (interview.result) refuse("面试结果已发送");
     this.mustSpeakFor(interview);
+    if (isUnanswered(interview) && this.now >= interview.from) refuse("请先确认对方已到场");
     this.end(interview);
     interview.result = result;
   }

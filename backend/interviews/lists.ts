@@ -13,7 +13,7 @@ import type { DeepReadonly } from "../store/table.ts";
 import { Interviews } from "./interviews.ts";
 import { whoOf } from "./namesakes.ts";
 import { calendarRow, type Envelope, jobSeekerRow, recruiterRow, redEnvelopeRow, whyEnded } from "./serializers.ts";
-import { isOff } from "./state.ts";
+import { isOff, overAt } from "./state.ts";
 import { witnessOf } from "./witness.ts";
 import type { Interview } from "./world.ts";
 
@@ -58,9 +58,14 @@ export function listRoutes(backend: Backend): Api {
     const me = asked(caller(backend, c), 2, input);
     const all = interviews.of(me);
     const bringPeople = (some: readonly Interview[]) => accounts.bring(some.map(({ jobSeekerId }) => jobSeekerId));
+    // Who hasn't answered may have come all the same: that is asked on the day.
+    const mayBeThere = (one: DeepReadonly<Interview>) =>
+      one.from <= interviews.now && interviews.now < overAt(one) && interviews.mayAdmit(me, one);
     const unjudged = all.filter(
       (one) =>
-        one.result === null && interviews.status(one) >= InterviewStatus.TIME_COME && interviews.isRecruitersOwn(one),
+        one.result === null &&
+        (interviews.status(one) >= InterviewStatus.TIME_COME || mayBeThere(one)) &&
+        interviews.isRecruitersOwn(one),
     );
     bringPeople(unjudged);
     const toJudge = unjudged.filter((one) => whyEnded(interviews, 2, one) === null);

@@ -24,7 +24,7 @@ import { notify } from "../support/notices.ts";
 import { accountsFor } from "../support/past_accounts.ts";
 import type { Complaint } from "../support/world.ts";
 import { Envelopes, sameVisit } from "./envelopes.ts";
-import { isSameVisit } from "./state.ts";
+import { hasPromised, isSameVisit } from "./state.ts";
 import { witnessOf } from "./witness.ts";
 import type { Interview, SignInTry } from "./world.ts";
 
@@ -111,8 +111,8 @@ export class NoShows {
     const theirs = meant.filter(isTheirs);
     const now = this.backend.clock.now();
     const isMissed = (one: DeepReadonly<Interview>) => {
-      const { answer, from, cancelled, signedInAt } = one;
-      if (!answer?.isYes || now > from + NO_SHOW_REPORTED_WITHIN) return false;
+      const { from, cancelled, signedInAt } = one;
+      if (!hasPromised(one) || now > from + NO_SHOW_REPORTED_WITHIN) return false;
       // A job seeker can complain about a late cancellation. A recruiter can't, unless the job seeker claims to have come.
       if (cancelled && dignity === Dignity.jobSeeker) return cancelled.at > from - DAY;
       const others = visitOf(this.backend, one).filter((other) => !other.cancelled);

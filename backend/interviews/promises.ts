@@ -13,7 +13,8 @@ export const hadYesTo = ({ hadYes, answer, packet }: DeepReadonly<Interview>): b
 /** How many people have said yes to a recruiter's red envelope in the last 30 days, and with how many the recruiter then called it off. */
 export function promisesOf({ clock, world }: Pick<Backend, "clock" | "world">, recruiterId: number) {
   const all = world.interviews.interviews.peekWhere("recruiterId", recruiterId);
-  const agreed = all.filter((one) => clock.age(one.invitedAt) < LATELY && (hadYesTo(one) || one.signedInAt !== null));
+  const isPromise = (one: DeepReadonly<Interview>) => hadYesTo(one) || (one.signedInAt !== null && one.answer?.isYes);
+  const agreed = all.filter((one) => clock.age(one.invitedAt) < LATELY && isPromise(one));
   const came = agreed.filter(({ signedInAt }) => signedInAt !== null);
   const latest = new Map([...agreed, ...came].map((one) => [one.chatId, one]));
   const isCalledOff = ({ signedInAt, cancelled }: DeepReadonly<Interview>) =>

@@ -8,6 +8,7 @@ import { postOut } from "../market/serializers.ts";
 import type { Post } from "../market/world.ts";
 import type { Interviews } from "./interviews.ts";
 import { noShowReported } from "./no_shows.ts";
+import { hasPromised } from "./state.ts";
 import type { Interview, Offer } from "./world.ts";
 
 const timesOf = ({ from, to }: Pick<Interview, "from" | "to">) => ({
@@ -94,6 +95,7 @@ export function recordOut(interviews: Interviews, me: Caller, interview: Intervi
       // Nobody has to ask for a result that is there.
       askResult: askedAt === null && result === null ? 0 : 1,
       cancelReason: interview.cancelled?.reason,
+      changes: interviews.changesOf(interview),
       contactId: contact.id,
       contactName: contact.name,
       contactPhone: me.dignity === Dignity.recruiter || interview.answer?.isYes ? contact.phone : null,
@@ -102,6 +104,8 @@ export function recordOut(interviews: Interviews, me: Caller, interview: Intervi
       interviewStatus: interviews.status(interview),
       invitedAt: interview.invitedAt,
       jobSeekerId: interview.jobSeekerId,
+      hasPromised: hasPromised(interview),
+      mayAdmit: interviews.mayAdmit(me, interview),
       noShow: noShowOf(interviews, interview),
       positionId,
       positionMaxSalary: post.maximumMoney,
@@ -151,6 +155,7 @@ export function jobSeekerRow(interviews: Interviews, interview: Interview) {
     title: post.title,
     ...payOf(post),
     interviewStatus: interviews.status(interview),
+    changes: interviews.changesOf(interview),
     companyName: company.abbreviation,
     companyLogo: company.logo,
     corporationId: company.id,
@@ -177,6 +182,7 @@ export function recruiterRow(interviews: Interviews, me: Caller, interview: Inte
     signInStatus: signInType(signIn),
     signInConfirmStatus: signIn === SignIn.confirmed ? 1 : 0,
     mayVouch: interviews.mayVouch(me, interview),
+    mayAdmit: interviews.mayAdmit(me, interview),
     noShow: noShowOf(interviews, interview),
     redEnvelopeMoney: interview.packet,
     workPlaceLng: interview.place.lon,

@@ -25,11 +25,23 @@ export const isOff = ({ cancelled, answer, from, packet }: DeepReadonly<Intervie
 /** When it is over: a day after its time, if the recruiter doesn't end it. */
 export const overAt = ({ endedAt, from }: Interview): number => endedAt ?? from + DAY;
 
+/** Neither yes nor no; and who has come, as their recruiter says, takes part without an answer. */
+export const isUnanswered = ({ answer, cancelled, confirmedAt }: DeepReadonly<Interview>): boolean =>
+  !answer && !cancelled && confirmedAt === null;
+
+/** Until when an invitation can be answered. Who had agreed before it was changed may be at the door: it lasts as long as the interview. */
+const lapsesAt = (interview: Interview): number => (interview.agreed ? overAt(interview) : interview.from);
+
+/** Whether somebody who didn't come can be blamed: a yes that came later only says that they were there. */
+export const hasPromised = ({ answer, from }: DeepReadonly<Interview>): boolean =>
+  answer?.isYes === true && answer.at < from + SIGN_IN_LASTS;
+
 export function statusOf(interview: Interview, now: number): number {
   const { cancelled, answer, from, packet, signedInAt } = interview;
   if (cancelled) return InterviewStatus.CANCEL;
-  if (!answer) return now < from ? InterviewStatus.WAIT_RECEIVE : InterviewStatus.TIMEOUT_UN_RECEIVE;
-  if (!answer.isYes) return InterviewStatus.REFUSE;
+  if (answer?.isYes === false) return InterviewStatus.REFUSE;
+  if (isUnanswered(interview))
+    return now < lapsesAt(interview) ? InterviewStatus.WAIT_RECEIVE : InterviewStatus.TIMEOUT_UN_RECEIVE;
   if (now >= overAt(interview)) return InterviewStatus.INTERVIEW_DONE;
   // Late job seekers can still sign in.
   const isAwaited = packet > 0 && signedInAt === null && now < from + SIGN_IN_LASTS;
@@ -51,17 +63,17 @@ export function signInOf(interview: Interview, now: number): number {
   const status = statusOf(interview, now);
   if (status === InterviewStatus.REFUSE || status === InterviewStatus.TIMEOUT_UN_RECEIVE) return SignIn.void;
   if (now < from + SIGN_IN_LASTS && !isOff(interview)) return SignIn.open;
-  return status === InterviewStatus.CANCEL ? SignIn.void : SignIn.late;
+  return status === InterviewStatus.CANCEL || !interview.answer ? SignIn.void : SignIn.late;
 }
 
 /** When the red envelope is refunded if nothing more happens; null once it is earned. */
 export function envelopeEnd(interview: Interview): number | null {
-  const { signedInAt, cancelled, answer, from, absence } = interview;
+  const { signedInAt, cancelled, answer, agreed, from, absence } = interview;
   if (absence === "found") return 0; // it was never earned
   if (signedInAt !== null) return null;
   if (cancelled && isOff(interview)) return cancelled.at;
-  if (!answer) return from;
-  return answer.isYes ? from + SIGN_IN_LASTS : answer.at;
+  if (answer?.isYes === false) return answer.at;
+  return answer || agreed ? from + SIGN_IN_LASTS : from;
 }
 
 /** Nobody can answer any more what has waited for too long. */

@@ -22,8 +22,8 @@ export interface Interview extends Terms {
   reminded: boolean;
   answer: { at: number; isYes: boolean } | null;
   /**
-   * What they had agreed to before the terms were changed: if it is to be so after all, that counts again `until` then, and only while they
-   * have read no further than the chat's first so many messages.
+   * What they had agreed to before the terms were changed: until they answer they read what is different. If it is to be so after all, their
+   * yes counts again `until` then, and only while they have read no further than the chat's first so many messages.
    */
   agreed?: Omit<Terms, "contact"> & { at: number; until?: number; read?: number };
   /** The first hour, if it was moved on its last day: that interview was called off for this one, or for one between them. */

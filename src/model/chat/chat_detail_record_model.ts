@@ -49,6 +49,7 @@ export class ChatDetailRecordCustomExtsModel extends record({
   interviewTime: anyText,
   interviewRecordId: anyText,
   isAgreed: bool, // they have said yes to all of it already
+  changes: anyText, // or to other terms: what is different
   offerRecordId: anyText,
   voiceTime: anyText, // seconds that a call lasted
 }) {

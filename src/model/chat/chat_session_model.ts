@@ -24,6 +24,7 @@ export class ChatSessionStatusModel extends record({
   exchangePhoneStatus: int, // 0 none, 2 exchanged
   exchangeWechatStatus: int,
   inappropriateTalent: int,
+  interviewChanges: anyText, // what is different since the job seeker had agreed, until they answer
   interviewDetails: recordOf(() => ChatSessionStatusInterviewDetailsModel),
   interviewRecordId: id,
   interviewResult: int, // nothing until one was sent

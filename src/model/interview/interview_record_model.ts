@@ -5,6 +5,7 @@ import { PostInfosModel } from "../post_list_model";
 export class InterviewRecordModelInterviewRecordResult extends record({
   askResult: int, // 0 until the job seeker has asked for the result
   cancelReason: sometimes(anyText),
+  changes: anyText, // what is different since the job seeker had agreed, until they answer
   contactId: id,
   contactName: anyText,
   contactPhone: anyText,
@@ -15,6 +16,8 @@ export class InterviewRecordModelInterviewRecordResult extends record({
   isOneOfSeveral: bool, // red envelopes for the same visit, of which one is paid
   invitedAt: int, // when these terms were sent, which an answer names
   jobSeekerId: id,
+  hasPromised: bool, // the job seeker had said yes before it was too late to come
+  mayAdmit: bool, // the recruiter can say that they are there without an answer, as soon as they could sign in
   noShow: int, // `ReviewStatus` of the complaint that nobody came
   positionId: id,
   positionMaxSalary: int,
@@ -106,6 +109,7 @@ export class InterviewRecordItem extends record({
   type: int, // 1 part-time
   settlementUnit: int,
   interviewStatus: int,
+  changes: anyText, // as above
   companyName: anyText,
   companyLogo: anyText,
   corporationId: id,

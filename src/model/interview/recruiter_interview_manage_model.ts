@@ -22,6 +22,7 @@ export class RecruiterInterviewManageModelData extends record({
   signInStatus: int, // `SignInType`
   signInConfirmStatus: int,
   mayVouch: bool, // as soon as its job seeker can sign in
+  mayAdmit: bool, // the same of who hasn't answered
   noShow: int, // `ReviewStatus` of the complaint that nobody came
   redEnvelopeMoney: int,
   workPlaceLng: anyText,

@@ -43,6 +43,8 @@ const exchanges = {
   },
 } as const;
 
+const unanswered: readonly (number | null)[] = [InterviewStatus.WAIT_RECEIVE, InterviewStatus.TIMEOUT_UN_RECEIVE];
+
 /** The user's phrases, and whose login they came with: the first chat asks for them, and the next ones know them. */
 let known: { login: string | null; phrases: PagedList<ChatUsualMsgModel> } | null = null;
 function phrasesOf(login: string | null) {
@@ -219,12 +221,19 @@ export class ChatController implements Logic {
     });
   });
 
-  /** Only after an interview. */
+  /** Only after an interview: also one to which somebody has come without an answer, as its page asks the recruiter. */
   sendOfferNotice() {
-    const { isHeld, offerRecordId } = this.send.sessionStatusModel;
-    if (!isHeld) return VelmoraToast.show("请先完成面试");
-    void AppNavigator.toChatOfferDetail(String(offerRecordId ?? ""));
+    const { isHeld, offerRecordId, interviewStatus } = this.send.sessionStatusModel;
+    if (isHeld) return void AppNavigator.toChatOfferDetail(String(offerRecordId ?? ""));
+    if (!unanswered.includes(interviewStatus)) return VelmoraToast.show("请先完成面试");
+    void this.askWhetherThere.run();
   }
+
+  private readonly askWhetherThere = new Task(async (ask) => {
+    const content = "对方还未接受面试邀请。如已到场，请在面试页面确认。";
+    const question = { title: "请先完成面试", content, cancelText: "取消", okText: "查看面试" };
+    if (await ask(VelmoraDialog.showAlert(question))) this.jumpToTipsLook();
+  });
 
   /** Asks the other side for an exchange; what has been exchanged is shown again. */
   readonly exchange = new Task(async (ask, kind: keyof typeof exchanges) => {

@@ -26,11 +26,12 @@ const BUBBLE = 30;
 export const InterviewPage = observer(() => {
   const { record, interview, status, currentStep, complaintNum, whyOver } = useLogic(InterviewLogic);
   const isOpen = status === Status.WAIT_RECEIVE;
+  const changes = interview.changes && `${interview.changes}，请确认`;
   const isAhead = isOpen || status === Status.WAITE_INTERVIEW;
   return (
     <InterviewFrame
       title={interviewTitle(interview)}
-      note={whyOver ?? (isAhead ? "接受面试邀请后，会自动交换电话和附件简历" : undefined)}
+      note={whyOver ?? changes ?? (isAhead ? "接受面试邀请后，会自动交换电话和附件简历" : undefined)}
       footer={isOpen && <Answers />}
     >
       <LoadedView of={record}>

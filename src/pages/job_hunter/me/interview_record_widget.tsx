@@ -24,7 +24,7 @@ export function InterviewRecordWidget({
   hasLine = false,
   bgColor = "white",
 }: InterviewRecordProps) {
-  const { corporationId, companyLogo, companyName, title, interviewStatus, interviewTime } = interview;
+  const { corporationId, companyLogo, companyName, title, interviewStatus, interviewTime, changes } = interview;
   const { maximumMoney, lowestMoney, moneyMonth } = interview;
   return (
     // Rows begin at parts of a pixel: without the shadow the page could show between two of them.
@@ -43,10 +43,15 @@ export function InterviewRecordWidget({
               {VelmoraUtils.getExpSalaryString(maximumMoney, lowestMoney, moneyMonth, interview)}
             </span>
           </span>
+          {changes && <span className="mt-6 block text-12 text-brand wrap-anywhere">{changes}</span>}
         </span>
         <span className="ml-12 shrink-0 text-right text-12 text-ink-faint">
           <span className="block leading-25 font-medium">
-            {VelmoraUtils.getShowInterviewStatusByInt(interviewStatus ?? 0)}
+            {changes ? (
+              <span className="rounded-12 bg-brand px-10 py-4 text-white">去确认</span>
+            ) : (
+              VelmoraUtils.getShowInterviewStatusByInt(interviewStatus ?? 0)
+            )}
           </span>
           <time className="mt-6 block">
             {showDay && `${DateTimeUtils.getMMdd(interviewTime)} `}

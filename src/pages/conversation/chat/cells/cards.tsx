@@ -49,16 +49,17 @@ export const Answers = observer(
 interface CardProps extends CellProps {
   icon: ReactNode;
   title: ReactNode;
+  lines?: string;
   /** What can be done. */
   children: ReactNode;
 }
 
-const ChatListCardView = ({ message, icon, title, children }: CardProps) => (
+const ChatListCardView = ({ message, icon, title, lines = "line-clamp-2", children }: CardProps) => (
   <Said message={message}>
     <div className="w-247 rounded-16 bg-white px-18 pt-18 pb-12">
       <div className="mb-16 flex items-center gap-16">
         {icon}
-        <p className="line-clamp-2 min-w-0 flex-1 text-13 leading-20 whitespace-pre-line">{title}</p>
+        <p className={`${lines} min-w-0 flex-1 text-13 leading-20 whitespace-pre-line`}>{title}</p>
       </div>
       {children}
     </div>
@@ -144,13 +145,14 @@ export const ResumeCard = ({ message }: CellProps) => {
 export const InvitationCard = observer(({ message, what, button, opens }: CellOf<"InvitationCard">) => {
   const chat = useLogic(ChatController);
   const { argModel, postInfoModel } = chat.send;
-  const { jobCompanyName, jobRecruiterAvatar, isAgreed } = message.customExtsModel;
+  const { jobCompanyName, jobRecruiterAvatar, isAgreed, changes } = message.customExtsModel;
   const company = jobCompanyName ?? postInfoModel.corporationName ?? "";
   const logo = VelmoraImage.companyLogo(jobRecruiterAvatar ?? postInfoModel.logo, { width: 39, height: 39, radius: 4 });
   const by = quote(company + (argModel.targetName ?? ""), 12);
-  const title = isAgreed ? `${by}更新了面试信息` : `${by}向你发来${what}，等待你的接受`;
+  const asked = changes ? `面试${changes}，请确认` : `${by}向你发来${what}，等待你的接受`;
+  const title = isAgreed ? `${by}更新了面试信息` : asked;
   return (
-    <ChatListCardView message={message} icon={logo} title={title}>
+    <ChatListCardView message={message} icon={logo} title={title} lines={changes ? "wrap-anywhere" : undefined}>
       {opens === "offer" && <p className="pb-12 text-12 text-ink-faint">{answerBy(message.msgTimestamp)}</p>}
       <div className="flex">
         <ChatListButton text={button} color="red" onTap={() => open[opens](message, chat)} />

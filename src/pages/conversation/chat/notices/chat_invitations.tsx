@@ -27,14 +27,21 @@ function Invitation({ children }: { children: ReactNode }) {
   );
 }
 
-export function ChatInterviewAlert({ interview }: { interview: ChatSessionStatusInterviewDetailsModel }) {
+interface AlertProps {
+  interview: ChatSessionStatusInterviewDetailsModel;
+  /** What is different since they had agreed. */
+  changes?: string | null;
+}
+
+export function ChatInterviewAlert({ interview, changes }: AlertProps) {
   const { corporationName, outName, postName, interviewTime, lowestMoney, maximumMoney } = interview;
   const salary = VelmoraUtils.getExpSalaryString(Number(maximumMoney), Number(lowestMoney), null, interview);
   return (
     <Invitation>
       <p className="mt-10 w-full text-12 font-light wrap-anywhere text-ink-soft">{corporationName}</p>
       <img src={asset("assets/chat/chat_interview_diamond.svg")} alt="" className="mt-8 h-9" />
-      <LayerTitle className="mt-8 text-22 font-bold">线下面试邀请函</LayerTitle>
+      <LayerTitle className="mt-8 text-22 font-bold">{changes ? "面试变更，请确认" : "线下面试邀请函"}</LayerTitle>
+      {changes && <p className="mt-4 line-clamp-2 w-full text-13 text-brand wrap-anywhere">{changes}</p>}
       <dl className="mt-12 grid w-full grid-cols-[auto_1fr] gap-y-4 text-left text-13">
         <Line label="BOSS: ">
           {outName} {salary}

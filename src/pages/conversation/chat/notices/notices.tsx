@@ -19,9 +19,10 @@ export async function showNotices(chat: ChatSendController, first: ChatFirstMode
 }
 
 async function showInterview({ sessionStatusModel }: ChatSendController) {
-  const { interviewStatus, interviewDetails } = sessionStatusModel;
+  const { interviewStatus, interviewDetails, interviewChanges: changes } = sessionStatusModel;
   if (interviewStatus !== InterviewStatus.WAIT_RECEIVE || !interviewDetails) return;
-  if (!(await navigator.openDialog<boolean>(<ChatInterviewAlert interview={interviewDetails} />))) return;
+  if (!(await navigator.openDialog<boolean>(<ChatInterviewAlert interview={interviewDetails} changes={changes} />)))
+    return;
   const id = interviewDetails.interviewRecordId ?? 0;
   void ChatApi.getInterviewAlert(id);
   await AppNavigator.toInterview(id);

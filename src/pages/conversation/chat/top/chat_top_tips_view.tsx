@@ -33,11 +33,13 @@ const Tip = ({ children }: { children: ReactNode }) => (
 
 const Standing = observer(() => {
   const { send, jumpToTipsLook } = useLogic(ChatController);
-  const { interviewStatus } = send.sessionStatusModel;
+  const { interviewStatus, interviewChanges } = send.sessionStatusModel;
   return (
     <div className="flex h-35 shrink-0 items-center gap-11 bg-[#FEE8E8] px-15 text-12">
       <CalendarClock className="size-16 shrink-0 text-brand" strokeWidth={1.6} />
-      <p className="min-w-0 flex-1 truncate">{standingOf(interviewStatus) || "未邀请面试"}</p>
+      <p className="min-w-0 flex-1 truncate">
+        {interviewChanges ? `面试${interviewChanges}` : standingOf(interviewStatus) || "未邀请面试"}
+      </p>
       <button
         type="button"
         className="relative rounded-9 border-[0.5px] border-brand px-11 py-2 text-brand before:absolute before:-inset-10"

@@ -1,6 +1,15 @@
 import { expect, test } from "vitest";
 import { TownTime } from "@/core/town_time";
-import { canChoose, endHours, getDays, isTooLate, momentsOf, startHours, startMinutes } from "./interview_times";
+import {
+  canChoose,
+  endHours,
+  getDays,
+  isTooLate,
+  momentsOf,
+  startHours,
+  startMinutes,
+  wheelsAt,
+} from "./interview_times";
 
 const ends = (numbers: readonly (number | undefined)[]) => [numbers[0], numbers.at(-1)];
 
@@ -44,4 +53,14 @@ test("a time is a moment, or two", () => {
   const at = (time: string) => new Date(`2024-05-20T${time}:00`).getTime();
   expect(momentsOf("2024-05-20", "09:35")).toEqual({ start: at("09:35"), end: null });
   expect(momentsOf("2024-05-20", "09:00-10:00")).toEqual({ start: at("09:00"), end: at("10:00") });
+});
+
+test.each([
+  { date: "2024-05-21", time: "14:00-16:00", stands: [0, 6, 1] },
+  { date: "2024-05-21", time: "14:35", stands: [1, 6, 7] },
+  { date: "2024-05-20", time: "14:35", stands: [1, 4, 7] },
+  { date: "2024-05-20", time: "09:00-10:00", stands: [0, 0, 0] }, // that has passed
+  { date: "2024-05-21", time: "", stands: [0, 0, 0] },
+])("who changes $time on $date finds the wheels there", ({ date, time, stands }) => {
+  expect(Object.values(wheelsAt(date, time, new TownTime("2024-05-20 10:20")))).toEqual(stands);
 });

@@ -37,6 +37,16 @@ export function startMinutes(date: string, hour: number, now = TownTime.now()): 
   return steps(isNow ? Math.ceil(now.minute / 5) * 5 : 0, 55, 5);
 }
 
+/** Where the wheels stand for a time as below: kind, start and end. What can't be chosen is the first that can. */
+export function wheelsAt(date: string, time: string, now = TownTime.now()) {
+  const [hour = 0, minute = 0, last] = time.split(/[:-]/).map(Number);
+  const isPrecise = time !== "" && last === undefined;
+  const start = startHours(date, isPrecise, now).indexOf(hour);
+  if (start < 0) return { kind: isPrecise ? 1 : 0, start: 0, end: 0 };
+  const end = isPrecise ? startMinutes(date, hour, now).indexOf(minute) : endHours(hour).indexOf(last ?? hour + 1);
+  return { kind: isPrecise ? 1 : 0, start, end: Math.max(0, end) };
+}
+
 /** When it begins and ends: "09:00-10:00" names both, "09:35" the beginning alone. */
 export function momentsOf(date: string, time: string): { start: number; end: number | null } {
   const [start, end] = time.split("-").map((text) => new TownTime(`${date} ${text}`).at);

@@ -4,7 +4,7 @@ import { useLayer } from "@/core/navigator_hooks";
 import { VelmoraUtils } from "@/texts/velmora_utils";
 import { Wheel } from "@/widgets/wheels/wheel";
 import { WheelSheet } from "@/widgets/wheels/wheel_sheet";
-import { endHours, startHours, startMinutes } from "./interview_times";
+import { endHours, startHours, startMinutes, wheelsAt } from "./interview_times";
 
 const KINDS = ["宽松时间", "精准时间"];
 
@@ -12,13 +12,13 @@ const twoDigits = (numbers: readonly number[]) => numbers.map(VelmoraUtils.zeroF
 const fullHours = (hours: readonly number[]) => twoDigits(hours).map((hour) => `${hour}:00`);
 
 export const RecruitInterviewDatePicker = {
-  /** "09:00-10:00" for some time between the two, "09:35" for just that minute. */
-  show: (date: string) => navigator.openSheet<string>(<TimeSheet date={date} />),
+  /** "09:00-10:00" for some time between the two, "09:35" for just that minute; it begins with the one that stood there. */
+  show: (date: string, time: string) => navigator.openSheet<string>(<TimeSheet date={date} time={time} />),
 };
 
-function TimeSheet({ date }: { date: string }) {
+function TimeSheet({ date, time }: { date: string; time: string }) {
   const layer = useLayer();
-  const [at, setAt] = useState({ kind: 0, start: 0, end: 0 });
+  const [at, setAt] = useState(() => wheelsAt(date, time));
   const isPrecise = at.kind === 1;
   const hours = startHours(date, isPrecise);
   const hour = hours[at.start] ?? 0;
@@ -31,7 +31,7 @@ function TimeSheet({ date }: { date: string }) {
         label="时间类型"
         items={KINDS}
         index={at.kind}
-        onChange={(kind) => setAt({ kind, start: 0, end: 0 })}
+        onChange={(kind) => setAt({ kind, start: Math.max(0, startHours(date, kind === 1).indexOf(hour)), end: 0 })}
         className="text-14"
       />
       <Wheel

@@ -212,16 +212,17 @@ export class RecruitInterviewDetailController implements Logic {
 
   /** A time that was chosen for another day stays, unless today may be past it. */
   chooseDate(date: string) {
+    const before = this.time;
     this.date = date;
     if (isTooLate(date)) return VelmoraToast.show(TOO_LATE);
     if (date === DateTimeUtils.getYYYYMMdd(TownTime.now())) this.time = "";
-    if (!this.time) void this.chooseInterviewDateTime.run();
+    if (!this.time) void this.chooseInterviewDateTime.run(before);
   }
 
-  readonly chooseInterviewDateTime = new Task(async (ask) => {
+  readonly chooseInterviewDateTime = new Task(async (ask, before: string = this.time) => {
     if (!this.date) return VelmoraToast.show("请先选择日期");
     if (isTooLate(this.date)) return VelmoraToast.show(TOO_LATE);
-    this.time = (await ask(RecruitInterviewDatePicker.show(this.date))) || this.time;
+    this.time = (await ask(RecruitInterviewDatePicker.show(this.date, before))) || this.time;
   });
 
   private get isAdministrator(): boolean {

@@ -98,9 +98,27 @@ export const InterviewDoneCardWidget = ({ interview, onResult }: Props & Partial
   );
 };
 
-export const InterviewFeedbackCardWidget = ({ interview, onResult }: JudgedProps) => (
+interface FeedbackProps extends JudgedProps {
+  /** Who hasn't answered is there. */
+  onAdmit: () => void;
+}
+
+export const InterviewFeedbackCardWidget = ({ interview, onResult, onAdmit }: FeedbackProps) => (
   <InterviewCard {...talentOf(interview)} avatarSize={56} lines={[`面试岗位: ${postOf(interview)}`, timeOf(interview)]}>
-    <Answers interview={interview} onResult={onResult} />
+    {interview.mayAdmit ? (
+      <div className="mt-14 flex items-center justify-between text-12 text-ink-faint">
+        未接受面试邀请
+        <button
+          type="button"
+          className="relative h-28 rounded-14 border border-brand px-16 text-brand before:absolute before:-inset-8"
+          onClick={onAdmit}
+        >
+          对方已到场
+        </button>
+      </div>
+    ) : (
+      <Answers interview={interview} onResult={onResult} />
+    )}
   </InterviewCard>
 );
 

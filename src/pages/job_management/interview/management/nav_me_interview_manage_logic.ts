@@ -21,6 +21,7 @@ import { DateTimeUtils } from "@/texts/date_time_utils";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { isThere } from "../is_there";
 
 /** All interviews of a recruiter, by what is left to do about them. */
 export class NavMeInterviewManageLogic implements Logic {
@@ -91,6 +92,13 @@ export class NavMeInterviewManageLogic implements Logic {
       VelmoraToast.show("发送成功");
     },
   );
+
+  readonly admit = new Task(async (ask, { interviewRecordId, jobSeekerId, jobSeekerName, hxId, redId }: Interview) => {
+    if (!(await ask(isThere(jobSeekerName, redId !== null)))) return;
+    const address = addressTo({ userId: jobSeekerId, hxId });
+    const said = this.say(ChatCustomEventType.interviewVouch, { interviewRecordId }, address);
+    await VelmoraLoading.during(granted(said).finally(this.refresh));
+  });
 
   report({ interviewRecordId, interviewTime, interviewEndTime, jobSeekerId, hxId }: Interview) {
     void RecruiterNavigator.toRecruiterInterviewReportPage({

@@ -28,6 +28,7 @@ export const NavMeInterviewManagePage = observer(() => {
             {(interview) => (
               <InterviewFeedbackCardWidget
                 interview={interview}
+                onAdmit={() => logic.admit.run(interview)}
                 onResult={(result) => logic.sendInterviewResult.run(interview, result)}
               />
             )}

@@ -35,6 +35,7 @@ import {
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { isThere } from "../is_there";
 import { resultsLeft } from "../results_left";
 import { RecruitInterviewCancelReasonView } from "./recruit_interview_cancel_reason_view";
 
@@ -110,12 +111,22 @@ export class RecruitInterviewStatusController implements Logic {
 
   /** One to which nobody came, though they had agreed or even signed in, can be complained about. */
   get canReport(): boolean {
-    const { signInType, interviewTime, noShow } = this.interview;
+    const { signInType, interviewTime, noShow, hasPromised } = this.interview;
     const isOver =
       this.status === InterviewStatus.INTERVIEW_DONE ||
       (this.status === InterviewStatus.CANCEL && signInType === SignInType.done);
-    return isOver && noShow === null && canReportNoShow(interviewTime);
+    return isOver && hasPromised === true && noShow === null && canReportNoShow(interviewTime);
   }
+
+  /** Who hasn't answered may be there all the same. */
+  get canAdmit(): boolean {
+    return this.interview.mayAdmit === true && !this.record.value?.whyOver && canSignInBy(this.interview.interviewTime);
+  }
+
+  readonly admit = new Task(async (ask) => {
+    const { seeker, interview } = this;
+    if (await ask(isThere(seeker.jobSeekerName, interview.hasPacket))) await this.say(Event.interviewVouch, {});
+  });
 
   private invite(type: InvitationType) {
     const record = this.record.value;

@@ -118,16 +118,21 @@ const Results = observer(() => {
 });
 
 const Buttons = observer(() => {
-  const { status, isLate, cancelInterview, editInterview, reinviteInterview, finishInterview } = useLogic(
-    RecruitInterviewStatusController,
-  );
+  const { status, isLate, canAdmit, admit, cancelInterview, editInterview, reinviteInterview, finishInterview } =
+    useLogic(RecruitInterviewStatusController);
   if (status === Status.TIME_COME) return <VelmoraLongButton title="结束面试" onPressed={finishInterview.run} />;
   if (status !== Status.WAIT_RECEIVE && status !== Status.WAITE_INTERVIEW)
-    return <VelmoraLongButton title="重新邀约" onPressed={reinviteInterview} />;
+    return (
+      <>
+        <VelmoraLongButton title="重新邀约" {...(canAdmit && quietLook)} onPressed={reinviteInterview} />
+        {canAdmit && <VelmoraLongButton title="对方已到场" onPressed={admit.run} />}
+      </>
+    );
   return (
     <>
       <VelmoraLongButton title="取消面试" {...quietLook} onPressed={cancelInterview.run} />
-      <VelmoraLongButton title="修改面试" {...(isLate && quietLook)} onPressed={editInterview} />
+      <VelmoraLongButton title="修改面试" {...((isLate || canAdmit) && quietLook)} onPressed={editInterview} />
+      {canAdmit && <VelmoraLongButton title="对方已到场" onPressed={admit.run} />}
       {isLate && <VelmoraLongButton title="结束面试" onPressed={finishInterview.run} />}
     </>
   );
