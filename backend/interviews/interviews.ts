@@ -246,7 +246,7 @@ export class Interviews {
     const isAsBefore = agreed && isAsAgreed(agreed, terms);
     const answer = isAsBefore ? { at: agreed.at, isYes: true } : null;
     const isAtHand = open?.answer?.isYes && (open.signedInAt !== null || this.now > open.from - DAY);
-    if (isAtHand) this.callOff(open, CALLED_OFF.moved);
+    if (isAtHand) this.callOff(open, CALLED_OFF.moved, terms);
     const id = (!isAtHand && open?.id) || this.backend.nextId();
     const sides = { id, chatId, jobSeekerId, recruiterId, companyId: company.id };
     const hadYes = !isAtHand && open !== undefined && hadYesTo(open);
@@ -276,8 +276,11 @@ export class Interviews {
   /** What is different since its job seeker had agreed, for as long as they can answer. */
   changesOf = (interview: DeepReadonly<Interview>): Sentence | null =>
     interview.agreed && this.status(interview) === InterviewStatus.WAIT_RECEIVE
-      ? changesIn(interview.agreed, interview, (id) => this.market.post(id).title)
+      ? this.changesTo(interview, interview.agreed)
       : null;
+
+  private changesTo = (now: DeepReadonly<Terms>, before: DeepReadonly<Omit<Terms, "contact">>): Sentence =>
+    changesIn(before, now, (id) => this.market.post(id).title);
 
   /** What its job seeker has agreed to last. Once they have seen other terms, or an hour later, they may have made other plans. */
   private agreedIn(interview: Interview, { count, sides }: Chat): Interview["agreed"] {
@@ -306,14 +309,15 @@ export class Interviews {
     this.callOff(interview, reason);
   }
 
-  /** A job seeker who may have arrived can still sign in, and gets a notice that says so. */
-  private callOff(interview: Interview, reason: string): void {
+  /** A job seeker who may have arrived can still sign in, and gets a notice that says so, and what stands in its place. */
+  private callOff(interview: Interview, reason: string, next?: Terms): void {
     interview.cancelled = { at: this.now, reason };
     this.envelopes.follow(interview);
     if (!this.isPaidToArrive(interview)) return;
     const until = ours(dayjs(interview.from + SIGN_IN_LASTS).format("HH:mm"));
     const advice = say`您如已到达，${until}前仍可在“求职红包”中签到，获得${interview.packet}元红包。`;
-    this.tell(interview, say`已取消`, advice);
+    if (next) this.tell(interview, say`已变更`, say`${this.changesTo(next, interview)}，请在消息中确认。${advice}`);
+    else this.tell(interview, say`已取消`, advice);
   }
 
   private tell({ jobSeekerId, companyId, positionId, from }: Interview, what: Sentence, advice: Sentence): void {

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { inWords } from "../chat/words.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
+import { noticesOf } from "../support/notices.ts";
 import { changesIn } from "./changes.ts";
 import { twoPeople } from "./testing.ts";
 
@@ -43,6 +44,17 @@ test("who had accepted reads what has changed until they answer, also once the n
   say(1, "interview_sign_in", { interviewRecordId: id }); // and earns what they came for
   clock.advance(DAY);
   expect(balance()).toBe(30);
+});
+
+test("who had accepted reads the same when the hour is moved on the day itself", async () => {
+  const { awaited, goTo, move, newest, seekerId, ...two } = await agreed();
+  goTo(-HOUR / 2);
+  await move(1);
+  const changes = "时间由14:00改为15:00";
+  expect([await awaited(), newest()]).toEqual([[changes], `面试${changes}，请确认`]);
+  expect(noticesOf(two, seekerId)[0]!.content).toMatch(
+    `面试已变更。${changes}，请在消息中确认。您如已到达，15:00前仍可`,
+  );
 });
 
 test.for<[string, isThere: boolean, at: number, before: (two: Awaited<ReturnType<typeof agreed>>) => unknown]>([

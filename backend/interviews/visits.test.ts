@@ -208,10 +208,10 @@ test.for([true, false])(
       (await send(2, "interview_initiator", { ...terms(red), interviewTime })).data;
     const newest = () => noticesOf(two, seekerId)[0]!;
     await move(from + 2 * DAY);
-    expect(newest().title).toBe("面试已取消");
+    expect(newest()).toMatchObject({ title: "面试已变更", content: expect.stringContaining("14:00改为") });
     if (knows) await call(1, "PUT", `/system/systemMsg/${seekerId}`, { ids: String(newest().id) });
     expect(await move(from)).toMatchObject({ isAgreed: !knows });
-    expect(newest().title).toBe(knows ? "面试已取消" : "面试照常进行");
+    expect(newest().title).toBe(knows ? "面试已变更" : "面试照常进行");
     expect((await two.envelopes(0)).postInfoList.total).toBe(1); // and not 40 yuan
   },
 );

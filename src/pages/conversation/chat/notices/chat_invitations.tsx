@@ -43,9 +43,11 @@ export function ChatInterviewAlert({ interview, changes }: AlertProps) {
       <LayerTitle className="mt-8 text-22 font-bold">{changes ? "面试变更，请确认" : "线下面试邀请函"}</LayerTitle>
       {changes && <p className="mt-4 line-clamp-2 w-full text-13 text-brand wrap-anywhere">{changes}</p>}
       <dl className="mt-12 grid w-full grid-cols-[auto_1fr] gap-y-4 text-left text-13">
-        <Line label="BOSS: ">
-          {outName} {salary}
-        </Line>
+        {!changes && (
+          <Line label="BOSS: ">
+            {outName} {salary}
+          </Line>
+        )}
         <Line label="职位: ">{postName}</Line>
         <Line label="时间：">{DateTimeUtils.getYYYYMMDDHHmm(interviewTime)}</Line>
       </dl>

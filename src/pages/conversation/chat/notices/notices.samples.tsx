@@ -19,6 +19,10 @@ const interview = new ChatSessionStatusInterviewDetailsModel({
 
 const samples: Record<string, () => Promise<unknown>> = {
   面试邀请函: () => navigator.openDialog(<ChatInterviewAlert interview={interview} />),
+  面试变更: () =>
+    navigator.openDialog(
+      <ChatInterviewAlert interview={interview} changes="时间由5月11日 14:00改为5月12日 14:00，地址由“3层”改为“5层”" />,
+    ),
   录用邀约: () => navigator.openDialog(<ChatOfferAlert company="凌云大药房" name="萧浩然" />),
   面试结果: () => showInterviewResult(1),
 };
