@@ -38,6 +38,7 @@ async function atDoor() {
     "they sign in to the first": () => send(1, "interview_sign_in", { interviewRecordId: first }),
     "they are let in": () => call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id: last() }),
     "they are let in to the first": () => call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id: first }),
+    "they are there without an answer": () => send(2, "interview_vouch", { interviewRecordId: last() }),
     "they agree": () => send(1, "interview_agree", { interviewRecordId: last() }),
     "they complain": () => call(1, "POST", "/system/complaintRecord", about),
     "it is moved": () => move(clock.now() + 25 * MINUTE),
@@ -264,9 +265,9 @@ const STAGES: (Act | "")[][] = [
   ["", "the operator pays"],
   ["it is over", "it is cancelled"],
   ["it is moved", "it is moved to another day"],
-  ["they agree"],
+  ["they agree", "they are there without an answer"],
   ["", "they sign in to the first", "they are let in to the first"],
-  ["they sign in", "they are let in"],
+  ["they sign in", "they are let in", "they are there without an answer"],
   ["", "the recruiter is right", "the recruiter is wrong", "that is taken back"],
 ];
 

@@ -353,6 +353,22 @@ describe("how an interview stands", () => {
     expect(isOffered).toEqual([true, true, false]);
   });
 
+  test("who is there without having answered is let in, and not blamed", async () => {
+    const status = await open(awaited);
+    await ready(status);
+    Object.assign(interviewOf(status), { answer: null, from: backend.clock.now() - 60_000 });
+    await status.record.load();
+    expect([status.status, status.canAdmit]).toEqual([Status.TIMEOUT_UN_RECEIVE, true]);
+    const done = status.admit.run();
+    await settled();
+    navigator.top?.close(true);
+    await done;
+    expect([status.status, status.canAdmit]).toEqual([Status.TIME_COME, false]);
+    Object.assign(interviewOf(status), { from: backend.clock.now() - 2 * 86_400_000 });
+    await status.record.load();
+    expect([status.results.length, status.canReport]).toEqual([3, false]);
+  });
+
   test("a tap sends what came of it, also after that it is still considered, and the choice is gone", async () => {
     const status = await open(({ endedAt, result }) => endedAt !== null && result === null);
     await ready(status);

@@ -49,6 +49,7 @@ export const Answers = observer(
 interface CardProps extends CellProps {
   icon: ReactNode;
   title: ReactNode;
+  /** How much of the title is shown. */
   lines?: string;
   /** What can be done. */
   children: ReactNode;
