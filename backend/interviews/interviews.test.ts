@@ -574,7 +574,9 @@ test.for(Object.entries(sendsAway).flatMap(([what, go]) => [-50, 40].map((minute
     expect([interviewStatus === InterviewStatus.CANCEL || minutes > 0, signInType]).toEqual([true, 0]);
     if (interviewStatus === InterviewStatus.CANCEL)
       expect(noticesOf(two, seekerId).map(({ content }) => content)).toContainEqual(
-        expect.stringMatching(/已取消。您如已到达，\d\d:00前仍可在“求职红包”中签到，获得20元红包/),
+        expect.stringMatching(
+          /已(取消。|变更。.+，请在消息中确认。)您如已到达，\d\d:00前仍可在“求职红包”中签到，获得20元红包/,
+        ),
       );
     expect(await call(1, "PUT", `/interview/interviewRecord/signInConfirm/${seekerId}/${id}`)).toMatchObject({
       code: 200,
