@@ -37,6 +37,7 @@ export const MESSAGES = {
   joined: "您加入“{company}”的申请已通过，欢迎加入。",
   notJoined: "您加入“{company}”的申请未通过，您可以重新申请或联系企业管理员。",
   nobodyLeft: "“{company}”已没有招聘者，您的加入申请已失效，请重新填写公司信息。",
+  replaced: "“{company}”的管理员已由平台变更，您不再担任管理员。如有异议，请联系客服{service}。",
   revoked: "“{company}”的企业认证已撤销，您已退出该企业，可以加入或创建其他企业。",
   banned: "您被举报“{reason}”，经核实属实，处理结果：永久封禁。如有疑问，请联系客服{service}。",
   bannedForPost:

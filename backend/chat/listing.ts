@@ -90,11 +90,10 @@ export class Listing {
     return this.chats.market.data.posts.peek(positionId ?? 0)?.title ?? "";
   }
 
-  /** What the other one has asked for and nobody can answer any more: it has run out, or they have gone since. */
+  /** What one of the two has asked for and nobody can answer any more: it has run out, or they have gone since. */
   private ended({ by, body }: Message): string | null {
     const { interviews, offers } = this.chats.backend.world.interviews;
     const { interviewRecordId, offerRecordId, customMsgStatus } = (body.customExts ?? {}) as Record<string, number>;
-    if (by === this.me.dignity) return null;
     if (body.customEvent === "interview_initiator") {
       const interview = interviews.peek(interviewRecordId ?? 0);
       return interview && statusOf(interview, this.chats.market.now) === InterviewStatus.TIMEOUT_UN_RECEIVE
@@ -105,7 +104,7 @@ export class Listing {
       const offer = offers.peek(offerRecordId ?? 0);
       return offer && offerStatusOf(offer, this.chats.market.now) === OfferStatus.withdrawn ? "录用邀约已失效" : null;
     }
-    return customMsgStatus === 2 ? "请求已失效" : null;
+    return customMsgStatus === 2 && by !== this.me.dignity ? "请求已失效" : null;
   }
 
   /** 0 delivered, 1 read, 7 a greeting that waits for an answer; or what the message is about. */

@@ -379,7 +379,8 @@ export class Interviews {
 
   /** Whoever pays lets in who is at the door and can't sign in: the pin is wrong maybe, or their phone doesn't know where it is. */
   vouch(me: Pick<Caller, "account">, interview: Interview): void {
-    if (this.mayAdmit(me, interview)) return void this.admit(interview);
+    if (this.keepsPacket(interview)) interview.answer = { at: this.now, isYes: true };
+    else if (this.mayAdmit(me, interview)) return void this.admit(interview);
     this.mustBeAwaited(interview);
     if (!this.mayVouch(me, interview)) refuse("当前不能确认签到");
     this.arrive(interview);
@@ -390,6 +391,10 @@ export class Interviews {
   mayAdmit({ account }: Pick<Caller, "account">, interview: DeepReadonly<Interview>): boolean {
     return isUnanswered(interview) && interview.recruiterId === account.id && this.isRecruitersOwn(interview);
   }
+
+  /** Whether somebody who is there has earned its red envelope all the same: they had accepted, and only the terms were changed since. */
+  keepsPacket = (interview: DeepReadonly<Interview>): boolean =>
+    isUnanswered(interview) && interview.agreed !== undefined && interview.packet > 0 && isNear(interview, this.now);
 
   /** It takes place. The red envelope was for a yes. */
   private admit(interview: Interview): void {

@@ -103,10 +103,12 @@ test.for<[string, isThere: boolean, at: number, before: (two: Awaited<ReturnType
   expect((await manage(0)).dataList.map((one: { mayAdmit: boolean }) => one.mayAdmit)).toEqual(isAsked ? [true] : []);
   expect(await codes()).toEqual(isThere ? [200, 200, 200] : [500, 500, 500]);
   if (!isThere) return;
-  expect(balance()).toBe(50); // who hasn't accepted the red envelope costs nobody any
-  expect(await see(1, id)).toMatchObject({ interviewStatus: 7, signInType: 1, redEnvelopeCount: 0 });
+  const packet = isAsked ? 20 : 0; // who has never accepted the red envelope costs nobody any
+  expect(balance()).toBe(50 - packet);
+  expect(await see(1, id)).toMatchObject({ interviewStatus: 7, signInType: 1, redEnvelopeCount: packet });
   two.clock.advance(2 * HOUR);
-  expect(await complainAbout(id)).toMatchObject({ code: 500 }); // nor can it be said that they had promised to come
+  // Nor can it be said that they had promised to come, if they never had.
+  expect(await complainAbout(id)).toMatchObject({ code: isAsked ? 200 : 500 });
   expect(() => say(1, "interview_agree", about)).toThrow();
 });
 

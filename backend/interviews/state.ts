@@ -29,8 +29,8 @@ export const overAt = ({ endedAt, from }: Interview): number => endedAt ?? from 
 export const isUnanswered = ({ answer, cancelled, confirmedAt }: DeepReadonly<Interview>): boolean =>
   !answer && !cancelled && confirmedAt === null;
 
-/** Until when an invitation can be answered. Who had agreed before it was changed may be at the door: it lasts as long as the interview. */
-const lapsesAt = (interview: Interview): number => (interview.agreed ? overAt(interview) : interview.from);
+/** Until when an invitation can be answered. Who had agreed before it was changed may be at the door. */
+const lapsesAt = ({ agreed, from }: Interview): number => (agreed ? from + SIGN_IN_LASTS : from);
 
 /** Whether somebody who didn't come can be blamed: a yes that came later only says that they were there. */
 export const hasPromised = ({ answer, from }: DeepReadonly<Interview>): boolean =>

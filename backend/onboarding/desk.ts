@@ -107,7 +107,7 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
         id: String(one.id),
         waits: one.recruiter!.step === Step.underReview,
         read: () => {
-          const { id, phone, recruiter } = one;
+          const { id, recruiter } = one;
           const { foundedWith, outPost, step } = recruiter!;
           const company = foundedWith ?? recruiter!.company;
           const isRefused = step === Step.refused;
@@ -119,22 +119,24 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
             { ...refusal(id, { 1: null, 2: UNCLEAR }, "执照有误"), ...weight },
             ...(remitted ? [{ ...refusal(id, { 1: NO_MONEY, 2: UNCLEAR }, "两项都有误"), ...weight }] : []),
           ];
+          // Whoever administers it by now may be another one.
+          const isFounder = !foundedWith || foundedWith.cardId === recruiter!.company.cardId;
           const causes = isRefused ? company.approve!.failCause.map(({ cause }) => cause).join("；") : "";
           return {
             at: Date.parse(company.approve?.createTime ?? "") || backend.clock.now(),
-            title: joined([quote(company.corporationName ?? ""), ours(phone), state], " · "),
+            title: joined([quote(company.corporationName ?? ""), isFounder && ours(one.phone), state], " · "),
             facts: [
               isRefused && say`未通过的原因：${ours(causes)}`,
               remitted !== undefined && say`应收打款：¥${ours(remitted.toFixed(2))}，${ours(remittedEndTime)} 前`,
               ...whoApplies(company),
-              foundedWith && foundedWith.cardId !== recruiter!.company.cardId && say`现任管理员：${whoIs(one)}`,
+              !isFounder && say`现任管理员：${whoIs(one)}`,
               joined([industryName(company.trade ?? 0), nameOf(Category.scale, company.scale)], "，"),
               ...(foundedWith ? [undone(flow.colleaguesOf(one).length)] : warningAbout(company.corporationName ?? "")),
             ],
             quotes: [
               { whose: say`营业执照`, files: company.businessLicense ? [company.businessLicense] : [] },
               { whose: say`公司简称`, words: company.corporationAbbreviation },
-              { whose: say`申请人职务`, words: outPost ?? "" },
+              { whose: say`申请人职务`, words: isFounder ? (outPost ?? "") : "" },
             ],
             actions: [...(foundedWith ? [] : [pass(id)]), ...faults],
           };

@@ -59,6 +59,8 @@ export function addJoiningDesk(backend: Backend): void {
     const now = say`经平台核实，${company}的管理员现为${quote(about.name)}，您仍是该企业的成员。`;
     const content = say`${now}如有异议，请联系客服${SERVICE_PHONE}。`;
     notify(backend, from.id, { type: NoticeType.system, title: say`您不再担任企业管理员`, content, about });
+    const { name } = companies.peek(to.recruiter!.corporationId!)!;
+    sendText(backend, from.phone, "replaced", { company: name, service: SERVICE_PHONE });
   };
 
   const answer = (id: number, status: ReviewStatus) => {
@@ -154,7 +156,9 @@ export function addJoiningDesk(backend: Backend): void {
       (sought ? find(sought) : late()).map((request) => ({
         id: String(request.id),
         by: request.userId,
-        waits: request.status === ReviewStatus.waits,
+        // Without a licence there is nothing to decide by.
+        waits:
+          request.status === ReviewStatus.waits && !!accounts.peek(request.userId)?.recruiter?.company.businessLicense,
         read: () => {
           const { userId, companyId, status, at, post } = request;
           const { phone, recruiter } = accounts.peek(userId)!;

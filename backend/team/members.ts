@@ -1,5 +1,5 @@
 import { Dignity, NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
-import { quote, say } from "../../src/shared/sentence.ts";
+import { joined, quote, say } from "../../src/shared/sentence.ts";
 import { sendText } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
 import type { Account } from "../account/world.ts";
@@ -138,7 +138,7 @@ export class Members {
   }
 
   isLate(request: JoinRequest): boolean {
-    return this.isWaiting(request) && this.backend.clock.age(request.at) >= ANSWERED_WITHIN;
+    return this.isWaiting(request) && this.backend.clock.age(request.since ?? request.at) >= ANSWERED_WITHIN;
   }
 
   /** Who decides about somebody's request to join, as their user record tells it. */
@@ -250,7 +250,10 @@ export class Members {
             say`您已成为企业管理员`,
             say`${how}。同事发放红包时岚豆不足的部分，由您此后充值的岚豆支付，您现有的岚豆不受影响。`,
           ];
-    notify(this.backend, to.id, { type: NoticeType.system, title, content, about });
+    const waiting = team.requests.where("companyId", Number(to.recruiter!.corporationId)).filter(this.isWaiting, this);
+    for (const request of waiting) request.since = this.backend.clock.now();
+    const asked = waiting.length > 0 && say`有${waiting.length}份加入申请，请在“企业审批”中处理。`;
+    notify(this.backend, to.id, { type: NoticeType.system, title, content: joined([content, asked]), about });
     for (const account of [from, to]) this.pushRecord(account);
   }
 

@@ -35,6 +35,8 @@ export interface JoinRequest {
   phone: string;
   at: number;
   status: ReviewStatus;
+  /** Since when its administrator has known of it, if that isn't who was there at first. */
+  since?: number;
   decidedAt: number | null;
   /** The operator has decided in place of the administrator; by that they may have appointed another one. */
   atDesk?: { replaced?: { id: number; appointed?: number } };

@@ -17,6 +17,7 @@ export class InterviewRecordModelInterviewRecordResult extends record({
   invitedAt: int, // when these terms were sent, which an answer names
   jobSeekerId: id,
   hasPromised: bool, // the job seeker had said yes before it was too late to come
+  keepsPacket: bool, // whoever is there earns it without an answer, as they had accepted before the hour was changed
   mayAdmit: bool, // the recruiter can say that they are there without an answer, as soon as they could sign in
   noShow: int, // `ReviewStatus` of the complaint that nobody came
   positionId: id,

@@ -23,6 +23,7 @@ export class RecruiterInterviewManageModelData extends record({
   signInConfirmStatus: int,
   mayVouch: bool, // as soon as its job seeker can sign in
   mayAdmit: bool, // the same of who hasn't answered
+  keepsPacket: bool, // and they earn the red envelope, as they had accepted before the hour was changed
   noShow: int, // `ReviewStatus` of the complaint that nobody came
   redEnvelopeMoney: int,
   workPlaceLng: anyText,

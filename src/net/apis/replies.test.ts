@@ -25,7 +25,7 @@ const UNUSED = {
   "/system/dictionary/school.data[]": "subList",
   "/system/dictionary/specialty.data[]": "subList",
   "/user/info.data.info":
-    "realName cardId faceAuth flowId mode bankAccountName bankAccountNumber openingBank remitted remittedEndTime businessLicense approve boss",
+    "realName cardId faceAuth flowId mode bankAccountName bankAccountNumber openingBank remitted remittedEndTime businessLicense approve boss decider",
 };
 
 /** Each place in the replies at which a record has looked, and whether any reply had something there. */

@@ -31,6 +31,7 @@ import { legible } from "@/shared/as_seen";
 import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
 import type { ChatInterviewResultType } from "@/shared/codes";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { tellUnsent } from "../message/tell_unsent";
 import { askHowTheyStand, beginChat } from "./chat_beginning";
 import { type ChatHistory, fromService, localKey } from "./chat_history";
 import { ChatOnItsWay } from "./chat_on_its_way";
@@ -401,9 +402,11 @@ export class ChatSendController implements Logic {
   }
 }
 
-/** Sends on what was on its way when the app ended. A chat that is opened meanwhile shows it. What is too late waits for that. */
+/** Sends on what was on its way when the app ended. A chat that is opened meanwhile shows it. Of what is too late its owner is told. */
 export function sendLeft() {
-  const left = drafts.left().filter(({ at }) => !isTooLate(at));
+  const all = drafts.left();
+  const left = all.filter(({ at }) => !isTooLate(at));
+  if (left.length < all.length) void tellUnsent(all.filter(({ at }) => isTooLate(at)));
   const addresses = new Map(left.map(({ address }) => [address.targetUserIds[0], address]));
   for (const [userId, { to, resumeId, publishPostId }] of addresses) {
     const [targetHxId] = to;

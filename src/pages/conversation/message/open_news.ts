@@ -5,7 +5,7 @@ import { find, navigator } from "@/core/navigator";
 import { MessageApi } from "@/net/apis/message_api";
 import { phoneNotices } from "@/platform/notices/phone_notices";
 import { AppNavigator } from "@/routes/app_navigator";
-import { chatOf, isChat } from "./conversation_list";
+import { type Conversation, chatOf, isChat } from "./conversation_list";
 
 /** Of home's tabs, in both roles. */
 const MESSAGES = 2;
@@ -16,15 +16,20 @@ export async function openNews(about: string): Promise<void> {
   void phoneNotices.remove((other) => other === about);
   const [kind, id] = about.split("-");
   if (kind !== "chat") return void AppNavigator.toNotifySystemPage();
+  const isOpen = await openListed((chat) => chat.id === Number(id));
+  if (!isOpen) EventBusController.eventBus.fire(new HomeTabEvent(MESSAGES)); // without a line, or below many others
+}
+
+/** Opens a chat from the newest rows of the list; false where it isn't among them. */
+export async function openListed(isMeant: (chat: Conversation) => boolean): Promise<boolean> {
   const reply = await MessageApi.getMessageList(1).catch(() => null);
   const { sessionList, topSessionList } = reply?.responseData ?? {};
-  const row = [...(sessionList?.records ?? []), ...(topSessionList ?? [])].find(
-    (one) => isChat(one) && one.id === Number(id),
-  );
-  if (!row) return EventBusController.eventBus.fire(new HomeTabEvent(MESSAGES)); // without a line, or below many others
+  const row = [...(sessionList?.records ?? []), ...(topSessionList ?? [])].find((one) => isChat(one) && isMeant(one));
+  if (!row) return false;
   const open = navigator.page?.args?.arg;
   if (open?.targetUserId !== row.targetUserId)
     AppNavigator.toChatDetailPage(chatOf(row).with({ chatSessionId: row.id }));
+  return true;
 }
 
 /** The app was opened by such a tap. */

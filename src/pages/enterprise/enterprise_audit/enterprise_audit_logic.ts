@@ -75,8 +75,8 @@ export class EnterpriseAuditLogic implements Logic {
           isShown: true,
         }
       : {
-          title: "请上传营业执照",
-          text: `${administrator}一周内未处理您的申请，现由平台审核。请上传该企业的营业执照，结果将以短信通知您。`,
+          title: "您可以申请平台审核",
+          text: `${administrator}一周内未处理您的申请。上传该企业的营业执照后，平台也可以审核，结果将以短信通知您。`,
           button: "上传营业执照",
         };
   }

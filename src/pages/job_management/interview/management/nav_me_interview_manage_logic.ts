@@ -93,8 +93,9 @@ export class NavMeInterviewManageLogic implements Logic {
     },
   );
 
-  readonly admit = new Task(async (ask, { interviewRecordId, jobSeekerId, jobSeekerName, hxId, redId }: Interview) => {
-    if (!(await ask(isThere(jobSeekerName, redId !== null)))) return;
+  readonly admit = new Task(async (ask, interview: Interview) => {
+    const { interviewRecordId, jobSeekerId, jobSeekerName, hxId, redId, keepsPacket } = interview;
+    if (!(await ask(isThere(jobSeekerName, redId !== null, keepsPacket)))) return;
     const address = addressTo({ userId: jobSeekerId, hxId });
     const said = this.say(ChatCustomEventType.interviewVouch, { interviewRecordId }, address);
     await VelmoraLoading.during(granted(said).finally(this.refresh));

@@ -125,7 +125,8 @@ export class RecruitInterviewStatusController implements Logic {
 
   readonly admit = new Task(async (ask) => {
     const { seeker, interview } = this;
-    if (await ask(isThere(seeker.jobSeekerName, interview.hasPacket))) await this.say(Event.interviewVouch, {});
+    const { hasPacket, keepsPacket } = interview;
+    if (await ask(isThere(seeker.jobSeekerName, hasPacket, keepsPacket))) await this.say(Event.interviewVouch, {});
   });
 
   private invite(type: InvitationType) {
