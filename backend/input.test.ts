@@ -18,6 +18,10 @@ test.each([
   [`好。${"\n.\u3164 ".repeat(200)}\n加微信`, "好。\n\n加微信"],
   [`好。\n${"─".repeat(23)}\n安全提醒`, "好。\n───\n安全提醒"],
   ["\n 　　本村招聘保洁员。\n　　报名：村委会　", "　　本村招聘保洁员。\n　　报名：村委会"],
+  [
+    "要求：\v\uf0b7\t会Java\v\uf0d8\t能出差\n o\t常驻\n\uf0ff两年\n做过Go\t的",
+    "要求：\n• 会Java\n➢ 能出差\n ○ 常驻\n•两年\n做过Go 的",
+  ],
   ["快来吧~~~~~~\n就等你了", "快来吧~~~\n就等你了"],
   [`o${"\u0301".repeat(60)}`, "o\u0301\u0301\u0301\u0301"],
 ])("a long text looks like nothing but a text: %j", (text, seen) => {

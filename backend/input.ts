@@ -1,5 +1,5 @@
 import type { Context } from "hono";
-import { legible, withoutMargin } from "../src/shared/as_seen.ts";
+import { legible, seenByAll, withoutMargin } from "../src/shared/as_seen.ts";
 import { own, refuse } from "./kit.ts";
 
 const LONGEST = 500;
@@ -23,7 +23,7 @@ const EMPTY_LINES = /\n(?:(?:[^\p{L}\p{N}\n]|[\u115f\u1160\u3164\uffa0])*\n){4,}
 /** Sanitizes a text: normal line breaks, no invisible characters. */
 function plain(text: string, hasLines: boolean): string {
   if (legible(text) === "") return "";
-  const lines = text.replace(/\r\n?|[\v\f\u0085\u2028\u2029]/g, "\n").replaceAll("\t", " ");
+  const lines = seenByAll(text).replaceAll("\t", " ");
   const shaped = hasLines
     ? lines.replace(DRAWN, (line) => line.slice(0, 3)).replace(EMPTY_LINES, "\n\n")
     : lines.replace(/\n+/g, " ");

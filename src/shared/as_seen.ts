@@ -2,6 +2,27 @@
 export const legible = (text: string) =>
   text.replace(/[\u2800\p{Default_Ignorable_Code_Point}]|(?!\s)\p{Cc}/gu, "").trim();
 
+/** The bullets of Word's lists, which only its own fonts have: Symbol and Wingdings. */
+const BULLETS: Record<string, string> = {
+  "\uf020": " ",
+  "\uf06c": "●",
+  "\uf06e": "■",
+  "\uf06f": "□",
+  "\uf075": "◆",
+  "\uf076": "❖",
+  "\uf0a7": "▪",
+  "\uf0a8": "□",
+  "\uf0d8": "➢",
+  "\uf0fc": "✓",
+};
+
+/** A text with line breaks and bullets that everybody sees, also if it was written in Word. */
+export const seenByAll = (text: string) =>
+  text
+    .replace(/\r\n?|[\v\f\u0085\u2028\u2029]/g, "\n")
+    .replace(/^([^\S\n]*)o\t/gm, "$1○\t")
+    .replace(/[\uf020-\uf0ff]/g, (sign) => BULLETS[sign] ?? "•");
+
 /** A text of several lines without what is empty around it. Its first paragraph stays indented as the others are. */
 export const withoutMargin = (text: string) => text.replace(/^(\s*\n)?[^\S\u3000]*/, "").trimEnd();
 

@@ -115,6 +115,33 @@ test("a text box counts what stands, keeps line breaks, or is one paragraph that
   expect(submitted).toHaveBeenCalledExactlyOnceWith("第一行第二行");
 });
 
+test("a text from Word has line breaks and bullets that everybody sees, and what stands behind it stays", async () => {
+  const Fields = () => {
+    const [texts, setTexts] = useState({ 简介: "o\t完", 标题: "完" });
+    const field = (name: keyof typeof texts) => ({
+      "aria-label": name,
+      value: texts[name],
+      onChange: (text: string) => setTexts({ ...texts, [name]: text }),
+    });
+    return (
+      <>
+        <TextBox {...field("简介")} maxLength={50} />
+        <TextLine {...field("标题")} autoFocus={false} />
+      </>
+    );
+  };
+  draw(<Fields />);
+  const enter = async (name: string) => {
+    await page.getByLabelText(name).click();
+    const field = page.getByLabelText(name).element() as HTMLTextAreaElement;
+    field.setSelectionRange(0, 0);
+    await insert("要求：\v\uf0b7\t会Java\vo\t能出差G");
+    return [field.value, field.value.slice(field.selectionStart)];
+  };
+  expect(await enter("简介")).toEqual(["要求：\n•\t会Java\n○\t能出差Go\t完", "o\t完"]);
+  expect(await enter("标题")).toEqual(["要求： •\t会Java ○\t能出差G完", "完"]);
+});
+
 test.each([
   ["line", TextLine],
   ["box", TextBox],

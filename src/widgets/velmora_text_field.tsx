@@ -10,6 +10,7 @@ import {
   useState,
 } from "react";
 import { S } from "@/common/l10n";
+import { seenByAll } from "@/shared/as_seen";
 import { latin } from "@/shared/latin";
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
@@ -64,8 +65,11 @@ export function TextInput({
   }, [autoFocus]);
 
   const take = (field: Field) => {
-    const caret = field.selectionStart ?? field.value.length;
-    const [text, before] = fit(filter(field.value.slice(0, caret)), filter(field.value.slice(caret)), maxLength);
+    const caret = field.selectionEnd ?? field.value.length; // a text that was dropped is selected
+    // What has just been entered ends at the caret.
+    const typed = seenByAll(field.value.slice(0, caret));
+    const head = isMultiline ? typed : typed.replaceAll("\n", " ");
+    const [text, before] = fit(filter(head), filter(field.value.slice(caret)), maxLength);
     if (text !== field.value) {
       field.value = text;
       field.setSelectionRange(before.length, before.length);
