@@ -3,6 +3,7 @@ import { createRoot } from "react-dom/client";
 import { MyApp } from "./app";
 import { fetchDrawings } from "./assets";
 import { Config } from "./config";
+import { takeFiles } from "./core/given_files";
 import { navigator } from "./core/navigator";
 import { offerWhenSeenAgain } from "./new_version";
 import { keptApp } from "./platform/device/kept_app";
@@ -22,6 +23,7 @@ guardLayoutShifts();
 tapBesideFlungLists();
 keyboard.follow();
 followEnlargement();
+takeFiles();
 
 // The page stays as it is when its view is edited, although that file also says which logics belong to it.
 if (import.meta.env.DEV)

@@ -13,6 +13,8 @@ export interface Logic {
   onUncovered?(result: unknown): void;
   /** Before the back key closes the layer; false keeps it open. */
   onBack?(): boolean;
+  /** On top, where files have been dropped or pasted. */
+  onFiles?(files: File[]): void;
   /** The layer has closed. To unsubscribe, `page.whileOpen` is simpler. */
   onClose?(): void;
 }

@@ -25,12 +25,14 @@ export interface TextInputProps
   type?: "text" | "tel" | "search";
   /** Removes characters that aren't allowed. */
   filter?: (text: string) => string;
-  /** Enter, or the keyboard's action key. A textarea then has no line breaks. */
+  /** Enter, or the keyboard's action key. In a textarea Shift+Enter begins a new line, unless the filter removes it. */
   onSubmitted?: (value: string) => void;
   /** The keyboard stays open after Enter. */
   keepsKeyboard?: boolean;
   autoFocus?: boolean;
   isMultiline?: boolean;
+  /** Of a textarea: how many lines are in sight. */
+  rows?: number;
   ref?: Ref<Field>;
 }
 
@@ -93,7 +95,7 @@ export function TextInput({
       onKeyDown={(event: KeyboardEvent<Field>) => {
         // Key code 229: an Enter that ends an IME composition.
         if (event.key !== "Enter" || event.nativeEvent.isComposing || event.keyCode === 229) return;
-        if (isMultiline && !onSubmitted) return;
+        if (isMultiline && (!onSubmitted || event.shiftKey)) return;
         event.preventDefault();
         if (!keepsKeyboard) event.currentTarget.blur();
         onSubmitted?.(value);

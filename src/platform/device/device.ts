@@ -13,6 +13,8 @@ export const device = {
   isOnHomeScreen:
     !!window_ &&
     (matchMedia("(display-mode: standalone)").matches || ("standalone" in navigator && navigator.standalone === true)),
+  /** A computer, with a keyboard that has more keys than a phone's. */
+  hasMouse: !!window_ && matchMedia("(pointer: fine)").matches,
   /** The app's version name. */
   version,
   /** The address of the start script, which differs for each build; null in development. */

@@ -197,6 +197,10 @@ export class ChatController implements Logic {
     if (picture) await this.send.sendImageMessage(picture);
   }
 
+  onFiles(files: File[]) {
+    if (!this.send.whyOver) void this.send.sendImageMessage(...files);
+  }
+
   readonly sendLocation = new Task(async (ask) => {
     const place = await ask(AppNavigator.toChatSendLocationView());
     if (place) await this.send.sendCardWorkAddress(place);

@@ -30,6 +30,7 @@ import { pictures } from "@/platform/media/pictures";
 import { legible } from "@/shared/as_seen";
 import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
 import type { ChatInterviewResultType } from "@/shared/codes";
+import { NO_PICTURE } from "@/shared/uploads";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { tellUnsent } from "../message/tell_unsent";
 import { askHowTheyStand, beginChat } from "./chat_beginning";
@@ -333,11 +334,17 @@ export class ChatSendController implements Logic {
     return this.onItsWay.sendText({ key: localKey(), text, address: this.address });
   }
 
-  async sendImageMessage(file: File) {
-    const url = URL.createObjectURL(file);
-    const size = await pictures.sizeOf(url);
-    URL.revokeObjectURL(url);
-    await this.onItsWay.sendNewFile(file, { msgType: "img", ...size });
+  /** In their order. What is no picture doesn't get into the chat. */
+  async sendImageMessage(...files: File[]) {
+    const sent: Promise<void>[] = [];
+    for (const file of files) {
+      const url = URL.createObjectURL(file);
+      const size = await pictures.sizeOf(url);
+      URL.revokeObjectURL(url);
+      if (size.width > 0) sent.push(this.onItsWay.sendNewFile(file, { msgType: "img", ...size }));
+      else VelmoraToast.show(NO_PICTURE);
+    }
+    await Promise.all(sent);
   }
 
   async sendAudioMessage({ file, seconds }: Voice) {

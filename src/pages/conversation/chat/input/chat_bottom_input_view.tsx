@@ -16,7 +16,7 @@ const RED_BUTTON =
 /** The line in which a message is typed, between the messages and the panels. */
 export const ChatBottomInputView = observer(() => {
   const chat = useLogic(ChatController);
-  const line = useRef<HTMLInputElement>(null);
+  const line = useRef<HTMLInputElement | HTMLTextAreaElement>(null);
   const hasPhrases = chat.room.open === ChatKeyboardType.phrase;
 
   const open = (panel: ChatKeyboardType) => () => {
@@ -34,7 +34,7 @@ export const ChatBottomInputView = observer(() => {
   };
 
   return (
-    <div className="group flex h-77 shrink-0 items-center gap-3 bg-white pr-7 pl-14">
+    <div className="group flex min-h-77 shrink-0 items-center gap-3 bg-white pr-7 pl-14">
       <div className="mr-9 flex w-66 shrink-0 justify-center">
         {/* One button, so that it keeps the focus when it opens the phrases. */}
         <button
@@ -47,21 +47,23 @@ export const ChatBottomInputView = observer(() => {
         </button>
       </div>
       {/* biome-ignore lint/a11y/noLabelWithoutControl: the field is what EmojiLine draws */}
-      <label className="flex h-full min-w-0 flex-1 items-center">
-        <EmojiLine
-          ref={line}
-          value={chat.inputText}
-          onChange={setter(chat, "inputText")}
-          onSubmitted={chat.submit}
-          keepsKeyboard
-          onFocus={chat.room.giveWay}
-          enterKeyHint="send"
-          autoComplete="off"
-          autoCapitalize="off"
-          placeholder="新消息"
-          aria-label="新消息"
-          className="h-41 w-full rounded-6 bg-[#F9F9F9] px-13 text-13"
-        />
+      <label className="flex min-w-0 flex-1 items-center self-stretch py-18">
+        <span className="min-w-0 flex-1 rounded-6 bg-[#F9F9F9] px-13">
+          <EmojiLine
+            ref={line}
+            value={chat.inputText}
+            onChange={setter(chat, "inputText")}
+            onSubmitted={chat.submit}
+            keepsKeyboard
+            onFocus={chat.room.giveWay}
+            enterKeyHint="send"
+            autoComplete="off"
+            autoCapitalize="off"
+            placeholder="新消息"
+            aria-label="新消息"
+            className="no-scrollbar block min-h-41 w-full resize-none bg-transparent py-11 text-13 leading-19 text-nowrap"
+          />
+        </span>
       </label>
       <IconButton label="表情" isOn={chat.room.open === ChatKeyboardType.face} onTap={open(ChatKeyboardType.face)}>
         <Smile {...icon} />

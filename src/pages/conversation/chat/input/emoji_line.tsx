@@ -1,5 +1,6 @@
 import { type ClipboardEvent, type RefObject, useEffect, useLayoutEffect } from "react";
 import faces from "@/assets/chat/faces/faces.woff2";
+import { device } from "@/platform/device/device";
 import { TextInput, type TextInputProps } from "@/widgets/velmora_text_field";
 import { toCodes, toFaces } from "./emoji";
 
@@ -16,11 +17,19 @@ async function fetchFont() {
   }
 }
 
+type Field = HTMLInputElement | HTMLTextAreaElement;
+
+/** More lines scroll. */
+const MOST_LINES = 5;
+
 interface EmojiLineProps extends TextInputProps {
-  ref: RefObject<HTMLInputElement | null>;
+  ref: RefObject<Field | null>;
 }
 
-/** A line of text that shows emoji as pictures while it is typed. Its owner knows them by their names. */
+/**
+ * A line of text that shows emoji as pictures while it is typed. Its owner knows them by their names. At a computer Shift+Enter
+ * begins another line.
+ */
 export function EmojiLine({ value, onChange, className = "", ref, ...field }: EmojiLineProps) {
   const text = toFaces(value);
   useEffect(() => void fetchFont(), [text]); // each change is another chance
@@ -47,6 +56,8 @@ export function EmojiLine({ value, onChange, className = "", ref, ...field }: Em
       value={text}
       onChange={take}
       filter={toFaces}
+      isMultiline={device.hasMouse}
+      rows={Math.min(text.split("\n").length, MOST_LINES)}
       onCopy={copyNames}
       onCut={copyNames}
       className={`[font-family:faces,var(--font-sans)] ${className}`}
@@ -55,7 +66,7 @@ export function EmojiLine({ value, onChange, className = "", ref, ...field }: Em
 }
 
 /** Elsewhere nobody has the font. */
-function copyNames(event: ClipboardEvent<HTMLInputElement>) {
+function copyNames(event: ClipboardEvent<Field>) {
   const { value, selectionStart, selectionEnd } = event.currentTarget;
   event.clipboardData.setData("text/plain", toCodes(value.slice(selectionStart ?? 0, selectionEnd ?? 0)));
   event.preventDefault();

@@ -1,12 +1,15 @@
-import { beforeEach, describe, expect, test } from "vitest";
+import { beforeAll, beforeEach, describe, expect, test } from "vitest";
 import { cdp, page, userEvent } from "vitest/browser";
 import { drafts } from "@/controller/drafts";
 import { ProfileController } from "@/controller/profile_controller";
+import { takeFiles } from "@/core/given_files";
 import { find, navigator, put } from "@/core/navigator";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import { voiceRecorder } from "@/platform/audio/voice_recorder";
+import { device } from "@/platform/device/device";
 import { keyboard } from "@/platform/device/keyboard";
 import { transport } from "@/platform/network/transport";
+import { NO_PICTURE } from "@/shared/uploads";
 import { eventually } from "@/testing/eventually";
 import { frame, openPage, type Point, touch } from "@/testing/phone";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -19,6 +22,7 @@ let said: string[];
 
 beforeEach(async () => {
   said = [];
+  device.hasMouse = false;
   drafts.clear();
   transport.fetch = async (request) => {
     if (!request.url.endsWith("/messageChatDetail")) return Response.json({ code: 200, data: { isFirstChat: false } });
@@ -110,6 +114,73 @@ test("keyboard and panels take each other's place, and the line stands still", a
   navigator.back();
   await eventually(() => expect(bottom()).toBe(atRest));
   expect(navigator.layers).toHaveLength(2);
+});
+
+test("at a computer Shift+Enter begins a new line, and Enter sends", async () => {
+  device.hasMouse = true;
+  await openPage(ChatViewBinding, { arg: new ChatArgModel({ targetUserId: 8, publishPostId: 1 }) });
+  const last = () => page.getByLabelText("新消息").last();
+  const height = () => last().element().clientHeight;
+  await last().click();
+  const before = height();
+  await insert("您好，");
+  await userEvent.keyboard("{Shift>}{Enter}{/Shift}");
+  await insert("明天有空吗？");
+  expect([said, height() > before]).toEqual([[], true]);
+  await userEvent.keyboard("{Enter}");
+  await eventually(() => expect([said, height()]).toEqual([["您好，\n明天有空吗？"], before]));
+});
+
+describe("files from a computer", () => {
+  beforeAll(takeFiles);
+
+  const rows = () => find(ChatSendController).history.list.rows.map(({ msgType, width }) => [msgType, width]);
+  const picture = async (width: number) => {
+    const canvas = new OffscreenCanvas(width, 10);
+    canvas.getContext("2d");
+    return new File([await canvas.convertToBlob()], "shot.png", { type: "image/png" });
+  };
+  const holding = (files: File[], text?: string) => {
+    const data = new DataTransfer();
+    for (const file of files) data.items.add(file);
+    if (text) data.setData("text/plain", text);
+    return data;
+  };
+  /** Whether the browser is kept from what it does with it by itself. */
+  const drop = (on: Element, dataTransfer: DataTransfer) =>
+    ["dragover", "drop"].map(
+      (type) => !on.dispatchEvent(new DragEvent(type, { dataTransfer, bubbles: true, cancelable: true })),
+    );
+  const paste = (clipboardData: DataTransfer) =>
+    document.activeElement!.dispatchEvent(new ClipboardEvent("paste", { clipboardData, bubbles: true }));
+  const phone = () => document.getElementById("phone")!;
+
+  test("pictures that are dropped on a chat or pasted there are sent, in their order; nothing else is", async () => {
+    expect(drop(field(), holding([await picture(30), new File(["%PDF"], "cv.pdf"), await picture(20)]))).toEqual([
+      true,
+      true,
+    ]);
+    await eventually(() =>
+      expect(rows()).toEqual([
+        ["img", 30],
+        ["img", 20],
+      ]),
+    );
+    expect(VelmoraToast.text).toBe(NO_PICTURE);
+    paste(holding([await picture(40)], "from Excel"));
+    paste(holding([await picture(50)]));
+    await eventually(() => expect(rows().slice(2)).toEqual([["img", 50]]));
+  });
+
+  test("elsewhere nothing happens, and a text is dropped as the browser does it", async () => {
+    expect(drop(document.body, holding([await picture(30)]))).toEqual([true, true]);
+    expect(drop(phone(), holding([], "https://example.com"))).toEqual([true, true]);
+    expect(drop(field(), holding([], "您好"))).toEqual([false, false]);
+    void navigator.openDialog("");
+    expect(drop(phone(), holding([await picture(30)]))).toEqual([true, true]);
+    await frame();
+    expect(rows()).toEqual([]);
+  });
 });
 
 describe("hold to talk", () => {
