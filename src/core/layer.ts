@@ -14,7 +14,7 @@ export interface Logic {
   /** Before the back key closes the layer; false keeps it open. */
   onBack?(): boolean;
   /** On top, where files have been dropped or pasted. */
-  onFiles?(files: File[]): void;
+  onFiles?(files: File[]): unknown;
   /** The layer has closed. To unsubscribe, `page.whileOpen` is simpler. */
   onClose?(): void;
 }

@@ -25,6 +25,7 @@ import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { ChatSendController } from "./chat_send_controller";
+import { askToSend } from "./input/ask_to_send";
 import { ChatKeyboardType, PanelRoom } from "./input/panel_room";
 import { showInterviewResult, showSendInterviewResult } from "./notices/interview_results";
 
@@ -197,8 +198,8 @@ export class ChatController implements Logic {
     if (picture) await this.send.sendImageMessage(picture);
   }
 
-  onFiles(files: File[]) {
-    if (!this.send.whyOver) void this.send.sendImageMessage(...files);
+  async onFiles(files: File[]) {
+    if (!this.send.whyOver && (await askToSend(files))) await this.send.sendImageMessage(...files);
   }
 
   readonly sendLocation = new Task(async (ask) => {

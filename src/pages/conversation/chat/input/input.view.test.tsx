@@ -154,12 +154,14 @@ describe("files from a computer", () => {
   const paste = (clipboardData: DataTransfer) =>
     document.activeElement!.dispatchEvent(new ClipboardEvent("paste", { clipboardData, bubbles: true }));
   const phone = () => document.getElementById("phone")!;
+  const confirm = () => page.getByRole("dialog").getByRole("button", { name: "发送" }).click();
 
   test("pictures that are dropped on a chat or pasted there are sent, in their order; nothing else is", async () => {
     expect(drop(field(), holding([await picture(30), new File(["%PDF"], "cv.pdf"), await picture(20)]))).toEqual([
       true,
       true,
     ]);
+    await confirm();
     await eventually(() =>
       expect(rows()).toEqual([
         ["img", 30],
@@ -169,6 +171,7 @@ describe("files from a computer", () => {
     expect(VelmoraToast.text).toBe(NO_PICTURE);
     paste(holding([await picture(40)], "from Excel"));
     paste(holding([await picture(50)]));
+    await confirm();
     await eventually(() => expect(rows().slice(2)).toEqual([["img", 50]]));
   });
 
