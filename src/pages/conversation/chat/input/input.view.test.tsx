@@ -154,7 +154,7 @@ describe("files from a computer", () => {
   const paste = (clipboardData: DataTransfer) =>
     document.activeElement!.dispatchEvent(new ClipboardEvent("paste", { clipboardData, bubbles: true }));
   const phone = () => document.getElementById("phone")!;
-  const confirm = () => page.getByRole("dialog").getByRole("button", { name: "发送" }).click();
+  const confirm = () => page.getByRole("dialog").getByRole("button", { name: "发送" }).last().click();
 
   test("pictures that are dropped on a chat or pasted there are sent, in their order; nothing else is", async () => {
     expect(drop(field(), holding([await picture(30), new File(["%PDF"], "cv.pdf"), await picture(20)]))).toEqual([
