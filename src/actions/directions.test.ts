@@ -7,7 +7,7 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 import { showDirections } from "./directions";
 
 const company = { name: "汐岚科技 A座", latitude: 39.53, longitude: 116.7 };
-const openOutside = vi.spyOn(device, "openOutside").mockReturnValue();
+const openOutside = vi.spyOn(device, "openOutside").mockReturnValue(true);
 
 beforeEach(() => {
   startApp();

@@ -1,5 +1,6 @@
 import { Task } from "@/core/task";
 import { type Destination, mapsApps } from "@/platform/maps_apps/maps_apps";
+import { openOutside } from "@/widgets/in_browser";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
@@ -18,5 +19,5 @@ export const showDirections = new Task(async (_, to: Place & Pick<Destination, "
   const apps = await mapsApps.installed();
   if (apps.length === 0) return VelmoraToast.show("未安装地图软件");
   const app = await VelmoraBottomSheet.showAvailableMap(apps, to.name);
-  if (app) mapsApps.showDirections(app, to);
+  if (app) openOutside(mapsApps.directions(app, to));
 }).run;

@@ -4,6 +4,7 @@ import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { AMapLocationModel } from "@/model/amap_location_model";
 import { RedEnvelopeApi } from "@/net/apis/interview_api";
 import { permissions } from "@/platform/permissions/permissions";
+import { showInBrowser } from "@/widgets/in_browser";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { Words } from "@/widgets/words";
@@ -26,11 +27,12 @@ export function isInRange(fix: Place | null, place: Place): boolean {
   return metresBetween(fix, place) <= EnvConfig.current.defaultDistance;
 }
 
-/** Why somebody can't sign in from there, and what helps. */
-async function reasonFor(fix: AMapLocationModel | null): Promise<[title: string, advice: string]> {
+/** Why somebody can't sign in from there, and what helps: null for a browser, inside another app. */
+async function reasonFor(fix: AMapLocationModel | null): Promise<[title: string, advice: string | null]> {
   if (isRough(fix)) return ["位置不够精确", PLACE_ROUGH];
   if (fix) return ["不在范围内", "请在公司地址范围内进行签到!"];
-  if (await isRefused()) return [PLACE_UNKNOWN, permissions.wayToSettings("location")];
+  const way = permissions.wayToSettings("location");
+  if (!way || (await isRefused())) return [PLACE_UNKNOWN, way];
   return [PLACE_UNKNOWN, "请在手机设置中打开定位服务，并允许浏览器使用"];
 }
 
@@ -48,9 +50,9 @@ export async function tellOutOfRange(interviewRecordId: number, fix: AMapLocatio
   const { isSuccess } = await VelmoraLoading.during(RedEnvelopeApi.noteTry(interviewRecordId, { ...from }));
   const [title, advice] = await reasonFor(known);
   const help = isPaid ? "请对方在“面试管理”的“签到红包”中点“待签到”，为您确认到场" : "请联系对方";
-  const contentWidget = (
+  const content = (
     <div className="flex flex-col gap-10 whitespace-pre-line">
-      <Words>{advice}</Words>
+      {advice && <Words>{advice}</Words>}
       <Words>{`如您已到达面试地点，${help}`}</Words>
       {isSuccess && (
         <p className="text-12 text-ink-faint">
@@ -59,5 +61,6 @@ export async function tellOutOfRange(interviewRecordId: number, fix: AMapLocatio
       )}
     </div>
   );
-  await VelmoraDialog.showAlert({ title, contentWidget, okText: "知道了", isShowCancel: false });
+  if (!advice) return showInBrowser({ title, children: content });
+  await VelmoraDialog.showAlert({ title, contentWidget: content, okText: "知道了", isShowCancel: false });
 }

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { Spinner } from "@/core/spinner";
-import { device } from "@/platform/device/device";
 import { canOpen } from "@/widgets/can_open";
+import { openOutside } from "./in_browser";
 import { FailedList, ListNotice } from "./no_data_widget";
 
 export const isDocument = (url: string) => /\.(pdf|docx?)(?=[?#]|$)/i.test(url);
@@ -52,9 +52,7 @@ export function DocumentView({ url, title, onRetry }: DocumentProps) {
 
   if (state === "failed") return <FailedList message="文件无法打开" onRetry={onRetry} />;
   if (state === "foreign") {
-    return (
-      <ListNotice title="暂时无法在这里显示该文件" button="用其他应用打开" onTap={() => device.openOutside(url)} />
-    );
+    return <ListNotice title="暂时无法在这里显示该文件" button="用其他应用打开" onTap={() => openOutside(url)} />;
   }
   if (state === "loading") return <Spinner className="m-auto size-24 text-brand" />;
   return <iframe src={state.address} title={title} className="min-h-0 flex-1 border-0" />;

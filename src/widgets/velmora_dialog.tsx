@@ -4,6 +4,7 @@ import { navigator } from "@/core/navigator";
 import { type Permission, permissions } from "@/platform/permissions/permissions";
 import { Alert, type AlertOptions, Explanation } from "./dialogs/alert";
 import { permissionExplanations } from "./dialogs/permission_explanations";
+import { showInBrowser } from "./in_browser";
 import { VelmoraToast } from "./velmora_toast";
 import { AgreementLink } from "./web_link";
 
@@ -42,9 +43,25 @@ export const VelmoraDialog = {
   showPermissionNotification: () => explain("notifications"),
   showPermissionMicrophone: () => explain("microphone"),
   showPermissionCalendar: () => explain("calendar"),
+
+  /** The same in a few words. */
+  sayRefused: (permission: Permission, words: string) =>
+    permissions.wayToSettings(permission) ? VelmoraToast.show(words) : leadToBrowser(permission),
+
+  /** Only there a permission can be taken back. */
+  sayWayToSettings(permission: Permission) {
+    const way = permissions.wayToSettings(permission);
+    if (way) VelmoraToast.show(way);
+    else showInBrowser({ title: "这里无法更改权限" });
+  },
 };
 
+const leadToBrowser = (permission: Permission) =>
+  showInBrowser({ title: `这里无法使用${permissionExplanations[permission].name}` });
+
 function explain(permission: Permission) {
+  const way = permissions.wayToSettings(permission);
+  if (!way) return leadToBrowser(permission);
   const { name, reason } = permissionExplanations[permission];
   const answer = VelmoraDialog.showAlert({
     title: `请在手机的"设置"中允许汐岚职选访问您的${name}`,
@@ -53,7 +70,7 @@ function explain(permission: Permission) {
     cancelText: "取消",
     cancelColor: dialogColors.grey,
   });
-  void answer.then((goes) => goes && VelmoraToast.show(permissions.wayToSettings(permission)));
+  void answer.then((goes) => goes && VelmoraToast.show(way));
 }
 
 const Agreements = () => (

@@ -1,8 +1,8 @@
 import { useEffect, useState } from "react";
 import { Spinner } from "@/core/spinner";
-import { device } from "@/platform/device/device";
 import { canOpen } from "@/widgets/can_open";
 import { DocumentView, isDocument } from "./document_view";
+import { openOutside } from "./in_browser";
 import { FailedList, ListNotice } from "./no_data_widget";
 
 /** A page or document of the web inside the app. */
@@ -14,7 +14,7 @@ export function WebView({ url, title }: { url: string; title: string }) {
   if (isDocument(url)) return <DocumentView key={tries} url={url} title={title} onRetry={retry} />;
   if (scheme === "http:" && location.protocol === "https:") {
     // No browser shows an unprotected page inside a protected one.
-    return <ListNotice title="该网页只能用浏览器打开" button="用浏览器打开" onTap={() => device.openOutside(url)} />;
+    return <ListNotice title="该网页只能用浏览器打开" button="用浏览器打开" onTap={() => openOutside(url)} />;
   }
   return <ForeignPage key={tries} url={url} title={title} onRetry={retry} />;
 }

@@ -2,17 +2,27 @@ import { version } from "../../../package.json";
 
 const window_ = typeof window === "undefined" ? undefined : window;
 
+const agent = window_?.navigator.userAgent ?? "";
+const isOnHomeScreen =
+  !!window_ &&
+  (matchMedia("(display-mode: standalone)").matches || ("standalone" in navigator && navigator.standalone === true));
+
 let isClosing = false;
 window_?.addEventListener("pagehide", () => (isClosing = true));
 window_?.addEventListener("pageshow", () => (isClosing = false));
 
 /** The phone and browser: network, visibility, clipboard. */
 export const device = {
-  isIOS: /iPhone|iPad|iPod/.test(window_?.navigator.userAgent ?? ""),
+  isIOS: /iPhone|iPad|iPod/.test(agent),
   /** Opened from the home screen, where no browser shows an address bar. */
-  isOnHomeScreen:
-    !!window_ &&
-    (matchMedia("(display-mode: standalone)").matches || ("standalone" in navigator && navigator.standalone === true)),
+  isOnHomeScreen,
+  /**
+   * Opened inside another app, whose web view has no address bar. Android marks web views with "wv"; Apple's lack the "Safari"
+   * that all browsers there name, as does the home screen.
+   */
+  isInOtherApp: !isOnHomeScreen && (/; wv\)/.test(agent) || /AppleWebKit(?!.*Safari\/)/.test(agent)),
+  /** What people call the browser of this device. */
+  browserName: /Mobile|Android/.test(agent) ? "手机浏览器" : "浏览器",
   /** A computer, with a keyboard that has more keys than a phone's. */
   hasMouse: !!window_ && matchMedia("(pointer: fine)").matches,
   /** The app's version name. */
@@ -39,10 +49,17 @@ export const device = {
     window_?.addEventListener("pagehide", listener);
     return () => window_?.removeEventListener("pagehide", listener);
   },
-  /** Opens an address in another app: phone, messages, a map. */
-  openOutside(url: string) {
-    if (!/^(tel:|sms:|https?:\/\/)/i.test(url)) return;
-    window_?.open(url, /^http/i.test(url) ? "_blank" : "_self", "noopener");
+  /** Opens an address in another app: phone, messages, a map. False where another app, which this one is in, opens no window. */
+  openOutside(url: string): boolean {
+    if (!/^(tel:|sms:|https?:\/\/)/i.test(url)) return true;
+    const isPage = /^http/i.test(url);
+    if (!isPage || !device.isInOtherApp) {
+      window_?.open(url, isPage ? "_blank" : "_self", "noopener");
+      return true;
+    }
+    const opened = window.open(url, "_blank"); // "noopener" would hide whether there is one
+    if (opened) opened.opener = null;
+    return !!opened;
   },
   /** To the clipboard; false when the browser refuses. */
   async copy(text: string): Promise<boolean> {

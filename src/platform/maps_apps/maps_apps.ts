@@ -31,12 +31,13 @@ export const mapsApps = {
     ];
     return device.isIOS ? [{ kind: "apple", name: "苹果地图" }, ...apps] : apps;
   },
-  showDirections({ kind }: MapsApp, { name, latitude, longitude }: Destination) {
+  /** The address that opens the app, or its web page, with the way. */
+  directions({ kind }: MapsApp, { name, latitude, longitude }: Destination): string {
     const to = {
       name: encodeURIComponent(name),
       at: `${latitude},${longitude}`,
       reversed: `${longitude},${latitude}`,
     };
-    device.openOutside(addresses[kind](to));
+    return addresses[kind](to);
   },
 };

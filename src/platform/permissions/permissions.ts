@@ -65,8 +65,12 @@ export const permissions = {
     return () => end.abort();
   },
 
-  /** Where the user can change an answer, to be told: no browser lets a page open its settings. */
-  wayToSettings(permission: Permission): string {
+  /**
+   * Where the user can change an answer, to be told: no browser lets a page open its settings. Null inside another app, where the
+   * way leads through a browser: `showInBrowser`.
+   */
+  wayToSettings(permission: Permission): string | null {
+    if (device.isInOtherApp) return null;
     if (!device.isOnHomeScreen) return "请点击浏览器地址栏左侧的图标，\n在网站设置中更改权限";
     const way = device.isIOS ? (ON_IPHONE[permission] ?? "Safari浏览器") : "应用 › 汐岚职选 › 权限";
     return `请打开手机的“设置”：\n${way}`;

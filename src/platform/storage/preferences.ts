@@ -5,7 +5,8 @@ export type Preference = string | boolean | number | string[] | number[];
 /** What localStorage has refused (cookies blocked, or full): kept in memory. */
 const unkept = new Map<string, string>();
 
-function kept<T>(use: (store: Storage) => T): T | null {
+/** Null where there is no localStorage, as inside some apps, or it refuses. */
+export function kept<T>(use: (store: Storage) => T): T | null {
   try {
     return use(localStorage);
   } catch {

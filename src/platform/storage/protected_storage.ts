@@ -1,4 +1,5 @@
 import { pause } from "@/core/pause";
+import { kept } from "./preferences";
 
 /**
  * Encrypted storage, for the login and personal data: AES-GCM in localStorage, with a key in IndexedDB that scripts can use but
@@ -14,6 +15,8 @@ const values = new Map<ProtectedKey, string>();
 let key: CryptoKey | null = null;
 /** In milliseconds. */
 const MOMENT = 500;
+/** Likewise: some browsers' IndexedDB never answers, and the app starts without it. */
+const PATIENCE = 2000;
 
 let writing: Promise<void> = Promise.resolve();
 /** The login as this window has found or stored it, encrypted: no two are the same. */
@@ -22,11 +25,12 @@ let ownLogin: string | null = null;
 const storedLogin = () => localStorage.getItem("tokenKey");
 
 export const protectedStorage = {
-  /** Without IndexedDB or crypto (tests, some private windows) the values stay in memory. */
+  /** Without localStorage, IndexedDB or crypto (tests, some private windows, inside other apps) the values stay in memory. */
   async open() {
-    if (typeof indexedDB === "undefined" || !globalThis.crypto?.subtle) return;
-    key = await ownKey().catch(() => null);
-    if (key) ownLogin = storedLogin();
+    if (kept((store) => store.length) === null || !globalThis.crypto?.subtle) return;
+    key = await Promise.race([ownKey().catch(() => null), pause(PATIENCE).then(() => null)]);
+    if (!key) return;
+    ownLogin = storedLogin();
     const texts = await Promise.all(KEYS.map((name) => decrypt(name).catch(() => null)));
     for (const [at, text] of texts.entries()) if (text !== null) values.set(KEYS[at]!, text);
   },

@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { eventually } from "@/testing/eventually";
 
 /** Another window of the browser, which remembers nothing by itself. */
@@ -26,4 +26,38 @@ test("a window removes its own login and none that another has stored, for whom 
 
   next.remove("tokenKey");
   expect([next.isOvertaken(), one.isOvertaken(), (await openWindow()).get("tokenKey")]).toEqual([false, true, null]);
+});
+
+const nothing = () => null as unknown as Storage;
+const refuse = () => {
+  throw new DOMException("", "SecurityError");
+};
+const silent = () => ({}) as IDBOpenDBRequest;
+
+test.each([
+  {
+    inside: "an app without localStorage",
+    breakIt: () => vi.spyOn(window, "localStorage", "get").mockImplementation(nothing),
+  },
+  { inside: "one that refuses it", breakIt: () => vi.spyOn(window, "localStorage", "get").mockImplementation(refuse) },
+  {
+    inside: "one whose IndexedDB never answers",
+    breakIt: () => vi.spyOn(indexedDB, "open").mockImplementation(silent),
+  },
+])("inside $inside the storage opens all the same, and a login lasts for the visit", async ({ breakIt }) => {
+  const broken = breakIt();
+  try {
+    const storage = await openWindow();
+    storage.set("tokenKey", "mine");
+    const overtaken = vi.fn();
+    storage.onOvertaken(overtaken);
+    window.dispatchEvent(new Event("storage"));
+    expect([storage.get("tokenKey"), await storage.isOvertakenSoon(), overtaken.mock.calls]).toEqual([
+      "mine",
+      false,
+      [],
+    ]);
+  } finally {
+    broken.mockRestore();
+  }
 });

@@ -1,3 +1,8 @@
+import { device } from "../device/device";
+
+/** "unknown": inside another app, which may have taken no notice of the download. */
+export type Saved = "saved" | "unknown";
+
 /** Offers a file to the phone's share sheet; "refused" where there is none or it does not take files. */
 async function shareFile(file: File): Promise<"shared" | "cancelled" | "refused"> {
   const what = { files: [file] };
@@ -11,17 +16,17 @@ async function shareFile(file: File): Promise<"shared" | "cancelled" | "refused"
 }
 
 /** What no share sheet takes is saved. */
-export async function shareOrSave(file: File): Promise<"shared" | "saved" | "cancelled"> {
+export async function shareOrSave(file: File): Promise<"shared" | "cancelled" | Saved> {
   const result = await shareFile(file);
   if (result !== "refused") return result;
-  saveFile(file);
-  return "saved";
+  return saveFile(file);
 }
 
-export function saveFile(file: File) {
+export function saveFile(file: File): Saved {
   const link = document.createElement("a");
   link.href = URL.createObjectURL(file);
   link.download = file.name;
   link.click();
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000); // the browser reads it at its leisure
+  return device.isInOtherApp ? "unknown" : "saved";
 }

@@ -1,5 +1,5 @@
 import { isForThisMachine, standIns } from "../stand_in/stand_ins";
-import { shareOrSave } from "./share_file";
+import { type Saved, shareOrSave } from "./share_file";
 
 /** An answer of WeChat, sent to everybody who listens. */
 export interface WechatResponse {
@@ -41,7 +41,7 @@ export interface Wechat {
   /** Likewise; over once the user is back from WeChat. */
   pay(payment: WechatPayment): Promise<void>;
   /** "saved" when nobody took the card and its picture lies on the phone instead. */
-  shareMiniProgram(card: MiniProgramCard): Promise<"shared" | "saved" | "cancelled">;
+  shareMiniProgram(card: MiniProgramCard): Promise<"shared" | "cancelled" | Saved>;
   /** Whether the operator has a mini-program. */
   readonly hasMiniProgram: boolean;
   /** Leaves the app for a page of it, in its released edition. */

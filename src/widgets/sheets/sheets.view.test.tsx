@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { DictionaryController, DictionaryEnum } from "@/common/dictionary_controller";
 import { CommonDataService } from "@/controller/common_data_service";
@@ -6,10 +6,12 @@ import { find, navigator, put } from "@/core/navigator";
 import { CompanyBossInfo } from "@/model/company_detail_model";
 import { DefaultModel } from "@/model/default_model";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
+import { device } from "@/platform/device/device";
 import { transport } from "@/platform/network/transport";
 import { fingers, openPage, still } from "@/testing/phone";
 import { JobFilterDialog } from "../filter/job_filter";
 import { showOptionFilter } from "../filter/option_filter";
+import { openOutside } from "../in_browser";
 import { VelmoraToast } from "../velmora_toast";
 import { VelmoraBottomSheet } from "./velmora_bottom_sheet";
 
@@ -111,4 +113,17 @@ test("one tap gives one reason; the user's own words may be left unsaid", async 
   await tap("取消");
   expect(await other).toBeNull();
   expect(navigator.layers).toHaveLength(1);
+});
+
+test("where another app opens no window the address can be copied, also without the clipboard", async () => {
+  vi.spyOn(device, "isInOtherApp", "get").mockReturnValue(true);
+  vi.spyOn(window, "open").mockReturnValue(null);
+  vi.spyOn(device, "copy").mockResolvedValue(false);
+  let copied = "";
+  document.addEventListener("copy", () => (copied = String(getSelection())), { once: true });
+  openOutside("https://example.com/resume.docx");
+  await still();
+  await tap("复制网址");
+  await expect.poll(() => VelmoraToast.text).toBe("复制成功");
+  expect(copied.trim()).toBe("https://example.com/resume.docx");
 });

@@ -123,7 +123,7 @@ export class ChatCallController implements Logic {
 
   private async canTalk(): Promise<boolean> {
     const isGranted = (await permissions.request("microphone")) === "granted";
-    if (!isGranted) VelmoraToast.show("请打开麦克风权限");
+    if (!isGranted) VelmoraDialog.sayRefused("microphone", "请打开麦克风权限");
     return isGranted;
   }
 

@@ -214,7 +214,8 @@ export class ChatController implements Logic {
     const isUnanswered = rows.every((one) => this.send.isMine(one) && kindOf(one.customEvent)?.about !== "call");
     if (history.since === 0 && rows.length > 0 && isUnanswered)
       return VelmoraToast.show("对方回复您后，才能拨打语音电话");
-    if ((await ask(permissions.request("microphone"))) !== "granted") return VelmoraToast.show("请打开麦克风权限");
+    if ((await ask(permissions.request("microphone"))) !== "granted")
+      return VelmoraDialog.sayRefused("microphone", "请打开麦克风权限");
     AppNavigator.toChatAudioCallPage({
       callType: ChatCallType.call,
       name: argModel.targetName,

@@ -8,7 +8,6 @@ import { phoneNotices } from "@/platform/notices/phone_notices";
 import { permissions } from "@/platform/permissions/permissions";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
-import { VelmoraToast } from "@/widgets/velmora_toast";
 import { type Notification, notifications, OF_PHONE } from "./notifications";
 
 const isAllowed = async () => (await permissions.status("notifications")) === "granted";
@@ -40,8 +39,8 @@ export class NotificationLogic implements Logic {
     if (!before) return;
     const isOn = before[key] === 1;
     if (key === OF_PHONE) {
-      if (this.obstacle) return VelmoraToast.show(this.obstacle);
-      if (isOn) return VelmoraToast.show(permissions.wayToSettings("notifications")); // only there it can be taken back
+      if (this.obstacle) return VelmoraDialog.sayRefused("notifications", this.obstacle);
+      if (isOn) return VelmoraDialog.sayWayToSettings("notifications");
       if ((await ask(permissions.request("notifications"))) !== "granted")
         return VelmoraDialog.showPermissionNotification();
       void takeNews();

@@ -3,7 +3,6 @@ import { Loaded } from "@/core/loaded";
 import { Task } from "@/core/task";
 import { type Permission, permissions } from "@/platform/permissions/permissions";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
-import { VelmoraToast } from "@/widgets/velmora_toast";
 
 interface PermissionItem {
   permission: Permission;
@@ -65,7 +64,7 @@ export class PermissionSettingLogic implements Logic {
   readonly turn = new Task(async (ask, { permission, explain }: PermissionItem) => {
     const granted = this.granted.value;
     if (!granted) return;
-    if (granted.has(permission)) return VelmoraToast.show(permissions.wayToSettings(permission)); // only there it can be taken back
+    if (granted.has(permission)) return VelmoraDialog.sayWayToSettings(permission);
     if ((await ask(permissions.request(permission))) === "granted") await this.granted.load();
     else explain();
   });

@@ -1,6 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import type { Layer, Logic } from "@/core/layer";
 import { voiceRecorder } from "@/platform/audio/voice_recorder";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { ChatSendController } from "../chat_send_controller";
 
@@ -27,7 +28,8 @@ export class ChatAudioController implements Logic {
     const start = await voiceRecorder.start();
     if (start === "recording") return;
     this.recordState = ChatRecordState.init;
-    VelmoraToast.show(start === "asked" ? "请再次按住说话" : "请打开麦克风权限");
+    if (start === "asked") VelmoraToast.show("请再次按住说话");
+    else VelmoraDialog.sayRefused("microphone", "请打开麦克风权限");
   }
 
   move(isOverCancel: boolean) {

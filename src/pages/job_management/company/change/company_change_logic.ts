@@ -9,6 +9,7 @@ import { CompanyApi } from "@/net/apis/company_api";
 import { savePicture } from "@/platform/media/save_picture";
 import { AppNavigator } from "@/routes/app_navigator";
 import { CompanyChange } from "@/shared/codes";
+import { tellSaved } from "@/widgets/in_browser";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -69,7 +70,7 @@ export class CompanyChangeLogic implements Logic {
   readonly downloadTemplateFile = new Task(async (ask) => {
     const template = await ask(VelmoraLoading.during(fetchTemplate()).catch(() => null));
     if (!template) VelmoraToast.show("下载失败");
-    else if ((await ask(savePicture(template))) === "saved") VelmoraToast.show("下载成功，请在相册中查看");
+    else tellSaved(await ask(savePicture(template)), "下载成功，请在相册中查看");
   });
 
   readonly onTapChooseBusiness = new Task(async (ask) => {

@@ -5,6 +5,7 @@ import type { DefaultModel } from "@/model/default_model";
 import { granted } from "@/net/api_response";
 import { ColleagueApi } from "@/net/apis/colleague_api";
 import { savePicture } from "@/platform/media/save_picture";
+import { tellSaved } from "@/widgets/in_browser";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { DutyListBottomSheet } from "../duty_sheet";
@@ -37,7 +38,7 @@ export class CompanyColleagueInviteLogic implements Logic {
     const code = await ask(qrPicture(token, "invite_colleague.png"));
     while (await ask(showQrCode(code, this.phone))) {
       const ending = await ask(savePicture(code));
-      if (ending === "saved") VelmoraToast.show("保存成功");
+      tellSaved(ending, "保存成功");
       if (ending !== "cancelled") return;
     }
   });
