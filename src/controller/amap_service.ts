@@ -4,8 +4,10 @@ import { serverNow } from "@/core/server_time";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { AMapLocationModel } from "@/model/amap_location_model";
 import { PlaceApi } from "@/net/apis/place_api";
+import { device } from "@/platform/device/device";
 import { locate } from "@/platform/location/location";
 import { permissions } from "@/platform/permissions/permissions";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { ProfileController } from "./profile_controller";
 
 /** The user has denied the location permission. */
@@ -40,7 +42,10 @@ export class AMapService {
 
   /** The user asks what is near: looks where they are now. Asks for the permission, or explains how to change it. */
   wanted() {
-    this.requestLocation().catch(() => null);
+    this.requestLocation().then(
+      (fix) => !fix && device.isInOtherApp && VelmoraDialog.showPermissionLocation(), // refused without a question
+      () => null,
+    );
   }
 
   /** The user is back in the app, and may be elsewhere by now, or have allowed it meanwhile. Asks nobody for a permission. */

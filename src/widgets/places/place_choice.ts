@@ -15,6 +15,7 @@ import { CompanyApi } from "@/net/apis/company_api";
 import { PlaceApi } from "@/net/apis/place_api";
 import { wholeList } from "@/net/list_reply";
 import type { MapCamera, MapPosition } from "@/platform/map/map_view";
+import { VelmoraDialog } from "../velmora_dialog";
 import { VelmoraToast } from "../velmora_toast";
 
 const PLACE_ZOOM = 18;
@@ -128,7 +129,7 @@ export class PlaceChoice {
     let fix: AMapLocationModel | null = null;
     try {
       fix = await ask(find(AMapService).requestLocation());
-      if (!fix) VelmoraToast.show(PLACE_UNKNOWN);
+      if (!fix) VelmoraDialog.sayRefused("location", PLACE_UNKNOWN);
       else if (isRough(fix)) VelmoraToast.show(PLACE_ROUGH); // its pin would be off by as much
     } catch (error) {
       if (!(error instanceof LocationRefused)) throw error; // the search works without it

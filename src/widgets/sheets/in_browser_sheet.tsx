@@ -20,9 +20,16 @@ export function InBrowserSheet({ title, address = location.origin, children }: I
     VelmoraToast.show(isCopied ? "复制成功" : "复制失败，请长按网址复制");
   };
   return (
-    <TitledSheet title={title} footer={<VelmoraLongButton title="复制网址" onPressed={copy} />} className="pt-12 pb-24">
-      <p className="text-center text-14 text-ink-soft">请在{device.browserName}中打开</p>
-      <p ref={line} className="mt-12 max-h-120 scrolls-y rounded-8 bg-ground p-12 text-14 break-all select-text">
+    <TitledSheet
+      title={title}
+      footer={<VelmoraLongButton title="复制网址" onPressed={copy} />}
+      className="flex flex-col gap-12 pt-12 pb-24 text-center text-14 text-ink-soft"
+    >
+      <p>请在{device.browserName}中打开</p>
+      <p
+        ref={line}
+        className="max-h-120 shrink-0 scrolls-y rounded-8 bg-ground p-12 text-left break-all text-ink select-text"
+      >
         {address}
       </p>
       {children}

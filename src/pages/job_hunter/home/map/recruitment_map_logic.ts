@@ -20,6 +20,7 @@ import { device } from "@/platform/device/device";
 import type { MapCamera, MapPosition } from "@/platform/map/map_view";
 import { CollectType } from "@/shared/codes";
 import { followAvoided, followPosts } from "@/widgets/posts/follow_posts";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { FilterDialogLogic } from "./filter_dialog_logic";
 import { cameraAround, isInReach, isInSight, isLabelInSight } from "./sight";
@@ -277,7 +278,7 @@ export class RecruitmentMapLogic implements Logic {
       if (fix) {
         this.isInTown = false;
         this.camera = cameraAround(this.here, this.markers);
-      } else VelmoraToast.show("定位失败，请稍后再试");
+      } else VelmoraDialog.sayRefused("location", "定位失败，请稍后再试");
     } catch (error) {
       if (!(error instanceof LocationRefused)) throw error; // who refuses has been told what for
     }
