@@ -3,6 +3,7 @@ import { CommonDataService } from "@/controller/common_data_service";
 import { find, navigator, put } from "@/core/navigator";
 import { CompanyBossInfo, CompanyDetailModel, CompanyWelfares } from "@/model/company_detail_model";
 import { DefaultModel } from "@/model/default_model";
+import { showInBrowser } from "../in_browser";
 import { ImageMultiWidget } from "../photos/image_multi_widget";
 import { SampleButtons } from "../sample_buttons";
 import { percentSeen } from "../unit";
@@ -91,6 +92,7 @@ const samples: Record<string, () => Promise<unknown>> = {
       ],
       "廊坊市广阳区新华路",
     ),
+  在浏览器中打开: async () => showInBrowser({ title: "这里无法使用麦克风" }),
   证书等级: () => VelmoraBottomSheet.showCertificationLevel(19, options("一级"), options("一级", "二级", "三级")),
   注销账号: () => VelmoraBottomSheet.showRemoveAccountSheet(),
   福利待遇: () =>
