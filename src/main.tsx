@@ -13,11 +13,13 @@ import { guardClicks } from "./widgets/taps/click_guard";
 import { followEnlargement } from "./widgets/taps/enlarged_page";
 import { guardLayoutShifts } from "./widgets/taps/layout_shifts";
 import { tapBesideFlungLists } from "./widgets/taps/momentum_scroll";
+import { followMouse } from "./widgets/taps/mouse";
 import { showPresses } from "./widgets/taps/press_feedback";
 
 configure({ enforceActions: "never" });
 
 showPresses();
+followMouse();
 guardClicks();
 guardLayoutShifts();
 tapBesideFlungLists();

@@ -78,15 +78,19 @@ export function touch(
   time = Date.now(),
 ) {
   isTouched = points.length > 0;
-  // The browser counts in the outer page, which shows the phone smaller.
-  const shown = window.frameElement!.getBoundingClientRect();
-  const touchPoints = points.map(([x, y], id) => ({
-    x: shown.x + (x * shown.width) / innerWidth,
-    y: shown.y + (y * shown.height) / innerHeight,
-    id,
-  }));
+  const touchPoints = points.map((point, id) => ({ ...inWindow(point), id }));
   return cdp().send("Input.dispatchTouchEvent", { type, timestamp: time / 1000, touchPoints } as never);
 }
+
+/** The browser counts in the outer page, which shows the phone smaller. */
+function inWindow([x, y]: Point) {
+  const shown = window.frameElement!.getBoundingClientRect();
+  return { x: shown.x + (x * shown.width) / innerWidth, y: shown.y + (y * shown.height) / innerHeight };
+}
+
+/** A real mouse; `more` are the event's other values. */
+export const mouse = (type: "mouseMoved" | "mousePressed" | "mouseReleased" | "mouseWheel", at: Point, more?: object) =>
+  cdp().send("Input.dispatchMouseEvent", { type, ...inWindow(at), ...more } as never);
 
 const STEPS = 8;
 
