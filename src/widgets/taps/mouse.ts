@@ -6,8 +6,8 @@ const PAGES = "[role=tabpanel] > *";
 const STRIP = `.scrolls-x:not(${PAGES})`;
 const STRIP_OR_ROW = `:is(.scrolls-x, .snap-x):not(${PAGES})`;
 
-/** In milliseconds: wheel events that follow each other sooner are one turn. */
-const TURNING = 200;
+/** In milliseconds: so long a strip may still be on its way to where the wheel has sent it. */
+const GLIDING = 400;
 /** In milliseconds: a mouse that has rested for longer throws nothing. */
 const RESTING = 100;
 /** In milliseconds: what is thrown runs on for as long as this would take at the mouse's speed. */
@@ -36,7 +36,9 @@ function turnStrips() {
     const isPassing = scrolled.page !== strip && scrolled.page?.contains(strip);
     if (isPassing && Math.hypot(x - scrolled.x, y - scrolled.y) < MOVED) return;
 
-    const from = strip === turned.strip && time - turned.time < TURNING ? turned.left : strip.scrollLeft;
+    const isGliding = strip === turned.strip && time - turned.time < GLIDING;
+    const goal = isGliding ? turned.left : strip.scrollLeft;
+    const from = deltaY > 0 ? Math.max(goal, strip.scrollLeft) : Math.min(goal, strip.scrollLeft);
     const left = Math.max(0, Math.min(from + deltaY, strip.scrollWidth - strip.clientWidth));
     if (Math.abs(left - from) < 1) return; // at its end
     event.preventDefault();
