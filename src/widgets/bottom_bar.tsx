@@ -4,7 +4,9 @@ import { VelmoraLongButton } from "./velmora_long_button";
 
 /** A page's footer that holds more than buttons. */
 export const BottomBar = ({ className = "", children }: { className?: string; children: ReactNode }) => (
-  <div className={`relative flex items-center bg-white px-24 py-10 shadow-[0_-2px_10px_rgb(0_0_0/0.05)] ${className}`}>
+  <div
+    className={`relative flex items-center bg-white print:hidden px-24 py-10 shadow-[0_-2px_10px_rgb(0_0_0/0.05)] ${className}`}
+  >
     {children}
   </div>
 );

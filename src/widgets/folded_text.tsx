@@ -25,7 +25,7 @@ function Folded({ text, lines = 3, Text = Plain }: FoldedTextProps) {
   const link = (
     <button
       type="button"
-      className="relative ml-6 text-[#B5B7C0] before:absolute before:-inset-10"
+      className="relative ml-6 text-[#B5B7C0] print:hidden before:absolute before:-inset-10"
       onClick={() => setOpen(!isOpen)}
     >
       {isOpen ? "收起" : "查看更多"}
@@ -41,15 +41,15 @@ function Folded({ text, lines = 3, Text = Plain }: FoldedTextProps) {
   }
   // An invisible post keeps the link on the last line, and the text flows around both: `line-clamp` would do less, as WebKit
   // lets nothing float in it. Empty lines would leave little to be read.
-  const post = "before:float-right before:h-[calc((var(--lines)-0.98)*1lh)] before:content-['']";
+  const post = "before:float-right before:h-[calc((var(--lines)-0.98)*1lh)] before:content-[''] print:before:hidden";
   return (
     <p
       ref={paragraph}
-      className={`flow-root max-h-[calc(var(--lines)*1lh)] overflow-clip leading-22 text-wrap whitespace-pre-line ${isLong ? post : ""}`}
+      className={`flow-root max-h-[calc(var(--lines)*1lh)] overflow-clip leading-22 text-wrap whitespace-pre-line print:max-h-none ${isLong ? post : ""}`}
       style={{ "--lines": lines } as CSSProperties}
     >
       {isLong && (
-        <span className="float-right clear-both">
+        <span className="float-right clear-both print:hidden">
           <span aria-hidden="true">…</span>
           {link}
         </span>

@@ -18,7 +18,7 @@ export const IconButton = ({ label, isOn, onTap, className = "", children }: Ico
     type="button"
     aria-label={label}
     aria-pressed={isOn}
-    className={`flex size-44 shrink-0 items-center justify-center ${className}`}
+    className={`flex size-44 shrink-0 items-center justify-center print:hidden ${className}`}
     onClick={() => onTap()}
   >
     {children}

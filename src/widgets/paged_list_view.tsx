@@ -184,7 +184,11 @@ const NewOrder = observer(<T,>({ list, isWanted, scroller }: NewOrderProps<T>) =
  * that another page covers while it moves would take no taps afterwards.
  */
 export const Rows = ({ style, ...props }: CustomContainerComponentProps) => (
-  <div {...props} style={{ ...style, pointerEvents: undefined }} />
+  <div
+    {...props}
+    className="print:h-auto! print:contain-none! *:print:static!"
+    style={{ ...style, pointerEvents: undefined }}
+  />
 );
 const Place = ({ style, index: _, ...props }: CustomItemComponentProps) => (
   <div {...props} style={{ ...style, visibility: undefined, opacity: style.visibility && 0 }} />

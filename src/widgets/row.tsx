@@ -36,5 +36,5 @@ export function Row({
 
 /** At the end of what leads on. 12 wide and high, less the room that the icon brings along. */
 export const Arrow = ({ className = "text-ink-faint" }: { className?: string }) => (
-  <ChevronRight className={`-m-4 size-20 shrink-0 ${className}`} strokeWidth={1.6} />
+  <ChevronRight className={`-m-4 size-20 shrink-0 print:hidden ${className}`} strokeWidth={1.6} />
 );

@@ -55,7 +55,7 @@ export function VelmoraLongButton({
       type="button"
       aria-disabled={!enabled}
       // A small one is as easy to meet as any other.
-      className={`block shrink-0 fills-width text-center ${isRed ? "bg-brand-gradient" : ""} ${height < 40 ? "relative before:absolute before:-inset-6" : ""} ${className}`}
+      className={`block shrink-0 fills-width text-center print:hidden ${isRed ? "bg-brand-gradient" : ""} ${height < 40 ? "relative before:absolute before:-inset-6" : ""} ${className}`}
       style={{
         height: unit(height),
         borderRadius: unit(radius),

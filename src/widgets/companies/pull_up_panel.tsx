@@ -46,16 +46,16 @@ export function PullUpPanel({ label, isCalled = false, onClosed, header, childre
   return (
     <div
       ref={frame}
-      className="pointer-events-none absolute inset-0 z-20 snap-y snap-mandatory scrolls-y pb-0"
+      className="pointer-events-none absolute inset-0 z-20 snap-y snap-mandatory scrolls-y pb-0 print:static"
       onScroll={follow}
     >
-      <div className="snap-start" style={{ height: `calc(100% - ${CLOSED})` }} />
+      <div className="snap-start print:hidden" style={{ height: `calc(100% - ${CLOSED})` }} />
       <section
-        className="pointer-events-auto flex snap-end flex-col overflow-hidden rounded-t-20 bg-white"
+        className="pointer-events-auto flex snap-end flex-col overflow-hidden rounded-t-20 bg-white print:h-auto!"
         style={{ height: "calc(60 * var(--seen) + 126 * var(--spacing))" }}
         aria-label={label}
       >
-        <header className="h-126 shrink-0">
+        <header className="h-126 shrink-0 print:h-auto">
           <div className="mx-auto mt-8 h-4 w-36 rounded-4 bg-[#E3E3E3]" />
           {header}
         </header>

@@ -133,7 +133,7 @@ const ResumeFile = observer(() => {
               <span className="min-w-0 flex-1 truncate">{file.fileName}</span>
               <button
                 type="button"
-                className="relative h-26 shrink-0 rounded-13 border-[0.5px] border-brand px-12 text-12 text-brand before:absolute before:-inset-11"
+                className="relative h-26 shrink-0 rounded-13 border-[0.5px] border-brand px-12 text-12 text-brand before:absolute before:-inset-11 print:hidden"
                 onClick={logic.tapResumeFile}
               >
                 {canViewResume ? "点击查看" : "沟通获取"}
@@ -155,7 +155,7 @@ const ResumeFile = observer(() => {
               <span className="min-w-0 flex-1 truncate">牛人暂未添加简历</span>
               <button
                 type="button"
-                className="relative shrink-0 text-brand before:absolute before:-inset-14"
+                className="relative shrink-0 text-brand before:absolute before:-inset-14 print:hidden"
                 onClick={() => void logic.toChatDetails.run()}
               >
                 询问他

@@ -7,8 +7,8 @@ export interface PartProps {
   resume: ResumeNoteModel;
 }
 
-export const Edit = () => <PencilLine className="size-16 text-ink-soft" strokeWidth={1.6} />;
-export const Add = () => <SquarePlus className="size-18 text-ink-soft" strokeWidth={1.6} />;
+export const Edit = () => <PencilLine className="size-16 text-ink-soft print:hidden" strokeWidth={1.6} />;
+export const Add = () => <SquarePlus className="size-18 text-ink-soft print:hidden" strokeWidth={1.6} />;
 
 export const TITLE = "text-18 leading-25 font-semibold";
 
