@@ -15,7 +15,8 @@ const onPaper = async () => {
   await setMedia("print");
   await still();
   // biome-ignore lint/performance/useDomNodeTextContent: it leaves out what isn't shown
-  return { words: document.body.innerText.split(/\s+/).filter(Boolean), height: document.scrollingElement!.scrollHeight };
+  const words = document.body.innerText.split(/\s+/).filter(Boolean);
+  return { words, height: document.scrollingElement!.scrollHeight };
 };
 
 test("a printed page is whole, over as many sheets as it takes, without its buttons and what lies around it", async () => {

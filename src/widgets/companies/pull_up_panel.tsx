@@ -51,7 +51,7 @@ export function PullUpPanel({ label, isCalled = false, onClosed, header, childre
     >
       <div className="snap-start print:hidden" style={{ height: `calc(100% - ${CLOSED})` }} />
       <section
-        className="pointer-events-auto flex snap-end flex-col overflow-hidden rounded-t-20 bg-white print:h-auto!"
+        className="pointer-events-auto flex snap-end flex-col overflow-hidden rounded-t-20 bg-white print:block print:h-auto! print:overflow-visible"
         style={{ height: "calc(60 * var(--seen) + 126 * var(--spacing))" }}
         aria-label={label}
       >

@@ -81,7 +81,7 @@ export const RecruitmentItem = observer(
             <button
               type="button"
               aria-label="不感兴趣"
-              className="relative z-2 ml-10 flex shrink-0 before:absolute before:-inset-16"
+              className="relative z-2 ml-10 flex shrink-0 before:absolute before:-inset-16 print:hidden"
               onClick={() => onInappropriate()}
             >
               <VelmoraImage source="assets/images/remove.svg" width={8} height={8} />

@@ -64,7 +64,7 @@ export const TalentCard = observer(
       >
         <button
           type="button"
-          className={`relative z-2 before:absolute before:-inset-7 ${PILL}`}
+          className={`relative z-2 before:absolute before:-inset-7 print:hidden ${PILL}`}
           onClick={() => onChat()}
         >
           {talent.isFirstChat ? "打招呼" : "继续沟通"}
