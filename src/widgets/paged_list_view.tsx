@@ -186,7 +186,7 @@ const NewOrder = observer(<T,>({ list, isWanted, scroller }: NewOrderProps<T>) =
 export const Rows = ({ style, ...props }: CustomContainerComponentProps) => (
   <div
     {...props}
-    className="print:h-auto! print:contain-none! *:print:static!"
+    className="print:h-auto! print:contain-none! *:print:static! *:print:break-inside-avoid"
     style={{ ...style, pointerEvents: undefined }}
   />
 );

@@ -99,7 +99,7 @@ const Fact = ({ title, value, canCopy = false }: FactProps) =>
           <button
             type="button"
             aria-label={`复制${title}`}
-            className="relative shrink-0 pl-10 text-[#FB9233] before:absolute before:-inset-y-12 before:-right-8 before:left-0"
+            className="relative shrink-0 pl-10 text-[#FB9233] before:absolute before:-inset-y-12 before:-right-8 before:left-0 print:hidden"
             onClick={() => CommonUtils.copyText(value)}
           >
             复制
