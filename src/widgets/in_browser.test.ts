@@ -39,14 +39,14 @@ test.each([
 });
 
 test.each([
-  ["a refused microphone", () => VelmoraDialog.sayRefused("microphone", "请打开麦克风权限"), "请打开麦克风权限"],
-  ["a refused place", VelmoraDialog.showPermissionLocation, "dialog"],
-  ["a window that doesn't open", () => openOutside("https://example.com"), ""],
-  ["a picture", () => tellSaved(device.isInOtherApp ? "unknown" : "saved", "图片已保存"), "图片已保存"],
+  ["a refused microphone", () => VelmoraDialog.sayRefused("microphone", "请打开麦克风权限"), /^请打开麦克风权限/],
+  ["a refused place", VelmoraDialog.showPermissionLocation, /dialog/],
+  ["a window that doesn't open", () => openOutside("https://example.com"), /^$/],
+  ["a picture", () => tellSaved(device.isInOtherApp ? "unknown" : "saved", "图片已保存"), /^图片已保存$/],
 ])("only inside another app a sheet leads to the browser: %s", (_, meet, inBrowser) => {
   vi.stubGlobal("window", { open });
   meet();
-  expect(navigator.top?.kind ?? VelmoraToast.text).toBe(inBrowser);
+  expect(navigator.top?.kind ?? VelmoraToast.text).toMatch(inBrowser);
   navigator.top?.close();
   Object.assign(device, { isInOtherApp: true });
   meet();

@@ -45,8 +45,11 @@ export const VelmoraDialog = {
   showPermissionCalendar: () => explain("calendar"),
 
   /** The same in a few words. */
-  sayRefused: (permission: Permission, words: string) =>
-    permissions.wayToSettings(permission) ? VelmoraToast.show(words) : leadToBrowser(permission),
+  sayRefused(permission: Permission, words: string) {
+    const way = permissions.wayToSettings(permission);
+    if (!way) return leadToBrowser(permission);
+    VelmoraToast.show(permission === "microphone" ? `${words}\n${way}` : words); // a place may only be hard to find
+  },
 
   /** Only there a permission can be taken back. */
   sayWayToSettings(permission: Permission) {
@@ -70,7 +73,8 @@ function explain(permission: Permission) {
     cancelText: "取消",
     cancelColor: dialogColors.grey,
   });
-  void answer.then((goes) => goes && VelmoraToast.show(way));
+  const told = { title: "更改权限", content: way, okText: "知道了", isShowCancel: false };
+  void answer.then((goes) => goes && VelmoraDialog.showAlert(told)); // it stays until it was read
 }
 
 const Agreements = () => (

@@ -20,6 +20,7 @@ import { ChatCallType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
 import { InterviewStatus, type ChatInterviewResultType as Result } from "@/shared/codes";
+import { NO_PICTURE } from "@/shared/uploads";
 import { ChatExchangePostBottomView } from "@/widgets/posts/choose_own_post";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -199,7 +200,10 @@ export class ChatController implements Logic {
   }
 
   async onFiles(files: File[]) {
-    if (!this.send.whyOver && (await askToSend(files))) await this.send.sendImageMessage(...files);
+    if (this.send.whyOver) return;
+    const pictures = files.filter(({ type }) => type.startsWith("image/"));
+    if (pictures.length < files.length) VelmoraToast.show(NO_PICTURE);
+    if (pictures.length > 0 && (await askToSend(pictures))) await this.send.sendImageMessage(...pictures);
   }
 
   readonly sendLocation = new Task(async (ask) => {

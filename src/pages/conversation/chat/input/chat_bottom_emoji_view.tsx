@@ -5,12 +5,14 @@ import { useLogic } from "@/core/navigator_hooks";
 import { IconButton } from "@/widgets/icon_button";
 import { ChatController } from "../chat_controller";
 import { chatEmojis } from "./emoji";
+import { keepLine } from "./keep_line";
 
 /** All emoji; a tap puts one behind what has been typed. */
 export const ChatBottomEmojiView = observer(() => {
   const { appendDataToInputText, deleteCustomEmoji } = useLogic(ChatController);
   return (
-    <div className="relative flex min-h-0 flex-1 flex-col" data-repeats>
+    // biome-ignore lint/a11y/noStaticElementInteractions: the buttons in it are what is clicked
+    <div className="relative flex min-h-0 flex-1 flex-col" data-repeats onMouseDown={keepLine}>
       <div className="grid min-h-0 flex-1 scrolls-y grid-cols-7 gap-5 px-14 pb-20">
         {chatEmojis.map(({ name, imagePath }) => (
           <button

@@ -3,10 +3,12 @@ import { observer } from "mobx-react-lite";
 import { type MouseEvent, useRef } from "react";
 import { useLogic } from "@/core/navigator_hooks";
 import { setter } from "@/core/setter";
+import { device } from "@/platform/device/device";
 import { IconButton } from "@/widgets/icon_button";
 import { ChatController } from "../chat_controller";
 import { toCodes } from "./emoji";
 import { EmojiLine } from "./emoji_line";
+import { keepLine } from "./keep_line";
 import { ChatKeyboardType } from "./panel_room";
 
 const icon = { className: "size-26", strokeWidth: 1.4 };
@@ -20,8 +22,9 @@ export const ChatBottomInputView = observer(() => {
   const hasPhrases = chat.room.open === ChatKeyboardType.phrase;
 
   const open = (panel: ChatKeyboardType) => () => {
+    if (device.hasMouse) line.current!.focus(); // which closes an open panel
     chat.toggle(panel);
-    line.current!.blur();
+    if (!device.hasMouse) line.current!.blur();
   };
   const send = () => {
     const field = line.current!;
@@ -34,7 +37,8 @@ export const ChatBottomInputView = observer(() => {
   };
 
   return (
-    <div className="group flex min-h-77 shrink-0 items-center gap-3 bg-white pr-7 pl-14">
+    // biome-ignore lint/a11y/noStaticElementInteractions: the buttons in it are what is clicked
+    <div className="group flex min-h-77 shrink-0 items-center gap-3 bg-white pr-7 pl-14" onMouseDown={keepLine}>
       <div className="mr-9 flex w-66 shrink-0 justify-center">
         {/* One button, so that it keeps the focus when it opens the phrases. */}
         <button
