@@ -35,7 +35,7 @@ export interface OnItsWay {
   hasFailed?: boolean;
 }
 
-/** The drafts: what has been typed in each chat but not sent. */
+/** The drafts: what has been typed in each chat but not sent, and on pages that `keepWritten`. */
 const texts = observable.map<string, string>(StorageManager.getDrafts());
 /** The length of the texts at the start of a draft that could not be sent, so that the next one is put behind them. */
 const unsent = new Map<string, number>();
@@ -74,14 +74,15 @@ const sweep = () =>
 const cards = (): Record<string, Record<string, number>> => preferences.get("chatCardsKey", jsonText) ?? {};
 
 /**
- * What somebody has written in chats waits on the phone for them alone. It goes when they sign out, or when somebody else signs
+ * What somebody has written waits on the phone for them alone. It goes when they sign out, or when somebody else signs
  * in; a login that ends without them, such as an expired one, leaves it for their next.
  */
 export const drafts = {
-  get: (userId: unknown): string => texts.get(chatWith(userId)) ?? "",
-  set(userId: unknown, text: string) {
-    texts.set(chatWith(userId), text);
-    unsent.delete(chatWith(userId));
+  /** `of` is the other side's user id, or a page's name. */
+  get: (of: unknown): string => texts.get(chatWith(of)) ?? "",
+  set(of: unknown, text: string) {
+    texts.set(chatWith(of), text);
+    unsent.delete(chatWith(of));
     store();
   },
   /** Unsent messages of an earlier run of the app, to one person or to all. */

@@ -119,8 +119,8 @@ export const AppNavigator = {
     navigator.open("/EditEducateExperiencePage", { isNew: type === EditEducateExperienceType.ADD, entry }),
   toEditProjectExpPage: (entry: ProjectExperienceModel | null, type = EditProjectExceptionType.EDIT) =>
     navigator.open("/EditProjectExceptionPage", { isNew: type === EditProjectExceptionType.ADD, entry }),
-  toEditViewPage: (type: EditViewPageType, content: string | null) =>
-    navigator.open("/EditTextViewPage", { type, content }),
+  toEditViewPage: (type: EditViewPageType, content: string | null, onWritten?: (text: string) => void) =>
+    navigator.open("/EditTextViewPage", { type, content, onWritten }),
   toEditShortViewPage: (type: EditShortTextPageType, content: string | null) =>
     navigator.open("/EditShortTextViewPage", { type, content }),
   toSkillListPage: (vocation: number, lastSelectSkill: string | null = null) =>

@@ -32,8 +32,11 @@ export class DirectPages {
     import("@/pages/job_hunter/resume/experience/experience_view").then((m) => m.EditEducateExperienceBinding);
   "/EditProjectExceptionPage": Page<{ isNew: boolean; entry: ProjectExperienceModel | null }> = () =>
     import("@/pages/job_hunter/resume/experience/experience_view").then((m) => m.EditProjectExceptionBinding);
-  "/EditTextViewPage": Page<{ type: EditViewPageType; content: string | null }, string> = () =>
-    import("@/pages/job_hunter/resume/text/text_editor_view").then((m) => m.EditTextViewBinding);
+  /** Its opener has the text while it is being written, as far as it would be taken. */
+  "/EditTextViewPage": Page<
+    { type: EditViewPageType; content: string | null; onWritten?: (text: string) => void },
+    string
+  > = () => import("@/pages/job_hunter/resume/text/text_editor_view").then((m) => m.EditTextViewBinding);
   /** A suggestion comes back as what it stands for. */
   "/EditShortTextViewPage": Page<{ type: EditShortTextPageType; content: string | null }, string | DefaultModel> = () =>
     import("@/pages/job_hunter/resume/text/text_editor_view").then((m) => m.EditShortTextViewBinding);

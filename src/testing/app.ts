@@ -57,6 +57,11 @@ export function startApp(options?: Parameters<typeof newBackend>[0]) {
   return backend;
 }
 
+/** The phone ends the app: its pages are gone without having closed, but for the lowest ones that are `left`. */
+export function endApp(left = 0) {
+  navigator.layers = navigator.layers.slice(0, left);
+}
+
 /** The same phone, its app started again. */
 export function restart() {
   put(new DictionaryController());

@@ -16,6 +16,7 @@ import { PostApi } from "@/net/apis/post_api";
 import { PostStatus, PostType } from "@/shared/codes";
 import {
   choose,
+  endApp,
   holdAnswer,
   loseAnswer,
   reach,
@@ -194,6 +195,40 @@ test.each([
   expect(await own()).toHaveLength(before.length + 1);
 });
 
+test("later posts and changes outlive the app as well, until they are published or left", async () => {
+  const begin = async () => {
+    void navigator.open("/job_management/publish_post", 1);
+    return reach(PublishPostLogic);
+  };
+  const again = () => endApp(2);
+  await fill((await firstStep(1, 0)).form, FULL());
+  again();
+  const logic = await begin();
+  expect([logic.form.isComplete, logic.form.sent]).toMatchObject([true, SAID()]);
+  await choose(async () => void navigator.back(), true);
+  expect([logic.page.isOpen, (await begin()).form.isBegun]).toEqual([false, false]);
+
+  again();
+  await firstStep(1, 0);
+  await fill(find(PublishPostLogic).form, FULL());
+  await (await reach(PublishPostFullLogic)).savePublishPost();
+  again();
+  expect((await begin()).form.isBegun).toBe(false);
+
+  const mine = backend.world.market.posts.where("belonger", profile.userInfo!.userId!);
+  const [one, other] = mine.filter(({ type }) => type === PostType.fullTime);
+  const form = async (post = one!) => {
+    again();
+    const { saved, logic } = await edit(post);
+    return { saved, form: logic.form, isAsIs: logic.form.post.postDuty === saved.postDuty };
+  };
+  (await form()).form.change({ postDuty: "改到一半的岗位描述" });
+  expect([(await form(other)).isAsIs, (await form()).form.post.postDuty]).toEqual([true, "改到一半的岗位描述"]);
+  backend.world.market.posts.get(one!.id)!.title = "别的手机改过";
+  backend.store.commit();
+  expect(await form()).toMatchObject({ isAsIs: true, form: { post: { title: "别的手机改过" } } });
+});
+
 test("a post whose answer is lost is published once, as it was said last", async () => {
   const first = await firstStep(1, 0);
   const second = await reach(PublishPostFullLogic);
@@ -300,7 +335,7 @@ test("a wheel waits for its dictionary", async () => {
   expect(form.post.experience).toBe(3);
 });
 
-async function edit({ id, belonger, type }: { id: number; belonger: number; type: 0 | 1 }) {
+async function edit({ id, belonger, type }: { id: number; belonger: number; type: number }) {
   const data = await granted(PostApi.getPublishPost(String(belonger), String(id)));
   void navigator.open(`/job_management/talent/post_edit_${type ? "part" : "full"}`, { data });
   return {

@@ -1,6 +1,7 @@
 import { makeAutoObservable, reaction } from "mobx";
 import { offerNotices } from "@/actions/offer_notices";
 import { EventBusController, UpdateOwnPostsEvent } from "@/common/event_model";
+import { keepWritten } from "@/controller/keep_written";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic, PageOf } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
@@ -55,7 +56,7 @@ export class PublishPostLogic implements Logic {
           (written) => this.draft.change({ written }),
         ),
       );
-    }
+    } else keepWritten(this.page, this.form.writing(find(ProfileController).userInfo?.corporationId));
     navigator.preload(
       "/job_management/title_of_position",
       "/job_management/job_description",

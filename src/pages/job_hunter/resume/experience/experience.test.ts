@@ -12,11 +12,12 @@ import {
 import { ResumeApi } from "@/net/apis/resume_api";
 import { AppNavigator } from "@/routes/app_navigator";
 import { EditEducateExperienceType, EditProjectExceptionType, EditWorkExceptionType } from "@/routes/page_modes";
-import { choose, loseAnswer, missAnswer, openLogic, reach, settled, signIn, startApp } from "@/testing/app";
+import { choose, endApp, loseAnswer, missAnswer, openLogic, reach, settled, signIn, startApp } from "@/testing/app";
 import { until } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { JobListLogic } from "../../job_list/job_list_logic";
 import { JobSearchLogic } from "../../job_list/job_search/job_search_logic";
+import { TextEditorLogic } from "../text/text_editor_logic";
 import type { Entry, FieldRow, PeriodRow, SwitchRow } from "./experience_kind";
 import { ExperienceLogic } from "./experience_logic";
 import { chooseEmployer } from "./hidden_from";
@@ -149,6 +150,46 @@ test("what is left without saving changes nothing, also after a refusal; what is
   again.delete();
   await until(() => !again.page.isOpen);
   expect([VelmoraToast.text, works()]).toEqual(["删除成功", []]);
+});
+
+test("what the phone has cut short goes on with the same job alone, as long as that is the same", async () => {
+  await ResumeApi.saveWorkExperience(WORK);
+  await ResumeApi.saveWorkExperience(WORK.with({ corporationName: "蓝海物流" }));
+  await own.getMyResumeNote();
+  const [one, other] = works()!;
+  const open = (entry: WorkExperienceModel | null) =>
+    editor(AppNavigator.toEditWorkExpPage(entry, entry ? undefined : EditWorkExceptionType.ADD));
+  const details = async (entry: WorkExperienceModel | null) => {
+    const logic = await open(entry);
+    const { department, wokeDetails } = logic.entry as unknown as WorkExperienceModel;
+    endApp();
+    return [department, wokeDetails];
+  };
+  for (const entry of [one!, null]) {
+    const logic = await open(entry);
+    logic.change({ department: "市场部" });
+    void logic.edit(row<FieldRow<Entry>>(logic, "工作内容"));
+    await (await reach(TextEditorLogic)).setText("从旧简历里抄来的一半");
+    endApp();
+  }
+  const stored = [WORK.department, WORK.wokeDetails];
+  expect(await details(other!)).toEqual(stored);
+  expect(await details(one!.with({ department: "技术部" }))).toEqual(["技术部", WORK.wokeDetails]);
+  for (const entry of [one!, null]) expect(await details(entry)).toEqual(["市场部", "从旧简历里抄来的一半"]);
+
+  openLogic(class Opener {});
+  const logic = await open(one!);
+  await choose(async () => void navigator.back(), true);
+  expect([logic.page.isOpen, await details(one!)]).toEqual([false, stored]);
+});
+
+test("who leaves a long text takes it back", async () => {
+  const logic = await editor(AppNavigator.toEditWorkExpPage(WORK));
+  const edited = logic.edit(row<FieldRow<Entry>>(logic, "工作内容"));
+  await (await reach(TextEditorLogic)).setText("从旧简历里抄来的一半");
+  navigator.page?.close();
+  await edited;
+  expect([logic.entry, logic.onBack()]).toEqual([WORK, true]);
 });
 
 test("what was saved stands on the resume though that can't be loaded anew", async () => {

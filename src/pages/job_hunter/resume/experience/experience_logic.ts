@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef } from "mobx";
+import { keepWritten } from "@/controller/keep_written";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
 import type { Layer, Logic } from "@/core/layer";
@@ -31,6 +32,7 @@ export class ExperienceLogic implements Logic {
   private readonly profile = find(ProfileController);
   /** What has been changed so far; the resume's own record stays as it is. */
   private edited: Entry | null = null;
+  private forgetWritten = () => {};
 
   private readonly adding = new OnceAdded<Entry>(async () => {
     const { userId = null, resumeId = null } = this.profile.userInfo ?? {};
@@ -40,6 +42,7 @@ export class ExperienceLogic implements Logic {
   private readonly send = new Task(
     async (_, call: () => Promise<ApiResponse>, success: string, left: Entry[]) => {
       await granted(call());
+      this.forgetWritten();
       this.show(left);
       const renewed = find(ResumeController).getMyResumeNote();
       if (this.isNew) await renewed; // only the server knows its id
@@ -50,11 +53,21 @@ export class ExperienceLogic implements Logic {
   );
 
   constructor() {
-    makeAutoObservable<this, "profile" | "adding" | "edited">(
+    makeAutoObservable<this, "profile" | "adding" | "edited" | "forgetWritten">(
       this,
-      { page: false, profile: false, adding: false, edited: observableRef },
+      { page: false, profile: false, adding: false, edited: observableRef, forgetWritten: false },
       { autoBind: true },
     );
+  }
+
+  onInit() {
+    const { entry } = this.page.args;
+    this.forgetWritten = keepWritten(this.page, {
+      id: entry?.id,
+      before: entry,
+      written: () => this.edited,
+      goOn: (edited) => edited && this.change(edited),
+    });
   }
 
   get kind(): ExperienceKind<Entry> {
@@ -73,8 +86,11 @@ export class ExperienceLogic implements Logic {
     this.edited = this.entry.with(changes);
   }
 
+  /** The entry has a long text while it is being written; who leaves takes it back. */
   async edit(row: FieldRow<Entry>) {
-    const changes = await row.edit(this.entry);
+    const { edited } = this;
+    const changes = await row.edit(this.entry, this.change);
+    this.edited = edited;
     if (changes) this.change(changes);
   }
 

@@ -3,7 +3,18 @@ import { ResumeController } from "@/controller/resume_controller";
 import { find, navigator } from "@/core/navigator";
 import { AppNavigator } from "@/routes/app_navigator";
 import { EditShortTextPageType, EditViewPageType } from "@/routes/page_modes";
-import { answerOnce, choose, holdAnswer, loseAnswer, openLogic, reach, settled, signIn, startApp } from "@/testing/app";
+import {
+  answerOnce,
+  choose,
+  endApp,
+  holdAnswer,
+  loseAnswer,
+  openLogic,
+  reach,
+  settled,
+  signIn,
+  startApp,
+} from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { TextEditorLogic } from "./text_editor_logic";
@@ -48,6 +59,28 @@ test("the advantage is saved from its own editor and shows on the resume at once
   await logic.confirm.run();
   expect([await result, VelmoraToast.text]).toEqual([null, "保存成功"]);
   expect(own.resumeNoteModel?.personalStrength).toBe("踏实肯干，善于沟通。");
+});
+
+test("the advantage comes back after the phone has ended the app, until the server has it or one leaves", async () => {
+  await signIn(startApp());
+  const write = async (text: string) => (await edit(MY_ADVANTAGE)).logic.setText(text);
+  const found = async () => {
+    endApp();
+    openLogic(class Opener {});
+    const { logic } = await edit(MY_ADVANTAGE);
+    return logic;
+  };
+  await write("踏实肯干，善于沟通。");
+  const logic = await found();
+  expect(logic.text).toBe("踏实肯干，善于沟通。");
+  await choose(async () => void navigator.back(), true);
+  await eventually(() => expect(logic.page.isOpen).toBe(false));
+  expect((await found()).text).toBe("");
+
+  endApp();
+  await write("吃苦耐劳，能上夜班。");
+  await (await found()).confirm.run();
+  expect([VelmoraToast.text, (await found()).text]).toEqual(["保存成功", ""]);
 });
 
 test("suggestions belong to the text that stands there", async () => {

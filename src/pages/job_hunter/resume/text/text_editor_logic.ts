@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef } from "mobx";
+import { keepWritten } from "@/controller/keep_written";
 import { Latest } from "@/core/latest";
 import type { Layer, Logic } from "@/core/layer";
 import { Task, taskFeedback } from "@/core/task";
@@ -18,7 +19,10 @@ const lengthOf = (text: string) => [...text].length;
 
 /** Edits one text of the resume, long or short, and closes with it or with the suggestion that was tapped. */
 export class TextEditorLogic implements Logic {
-  page!: Layer<{ type: EditViewPageType | EditShortTextPageType; content: string | null }, string | DefaultModel>;
+  page!: Layer<
+    { type: EditViewPageType | EditShortTextPageType; content: string | null; onWritten?: (text: string) => void },
+    string | DefaultModel
+  >;
   text = "";
   /** What may be meant by the text; null until something has been looked for. */
   hits: readonly SearchResultModel<DefaultModel>[] | null = null;
@@ -45,6 +49,15 @@ export class TextEditorLogic implements Logic {
 
   onInit() {
     this.text = this.stored;
+    if (!this.field.save) return; // its opener keeps it
+    keepWritten(this.page, {
+      id: this.page.args.type,
+      before: this.stored,
+      written: () => this.text,
+      goOn: (text) => {
+        this.text = text;
+      },
+    });
   }
 
   get field(): TextField {
@@ -63,6 +76,7 @@ export class TextEditorLogic implements Logic {
 
   async setText(text: string) {
     this.text = text;
+    if (!this.mistakeIn(withoutMargin(text))) this.page.args.onWritten?.(withoutMargin(text));
     const { suggest, isChosen } = this.field;
     if (!suggest) return;
     // What was found last stays in sight when a name is emptied that need not be chosen.
