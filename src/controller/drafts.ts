@@ -50,7 +50,12 @@ export function chatWith(userId: unknown): string {
   return `${own}/${dignity}/${userId}`;
 }
 
-const store = () => StorageManager.saveDrafts(Object.fromEntries([...texts].filter(([, text]) => text !== "")));
+/** Changes one draft alone: another window may have stored others since. */
+function write(key: string, text: string) {
+  texts.set(key, text);
+  const { [key]: _, ...others } = StorageManager.getDrafts();
+  StorageManager.saveDrafts(text === "" ? others : { ...others, [key]: text });
+}
 
 /** The outbox: messages that are being sent, by chat. It survives a restart. */
 const outbox = {
@@ -81,9 +86,8 @@ export const drafts = {
   /** `of` is the other side's user id, or a page's name. */
   get: (of: unknown): string => texts.get(chatWith(of)) ?? "",
   set(of: unknown, text: string) {
-    texts.set(chatWith(of), text);
+    write(chatWith(of), text);
     unsent.delete(chatWith(of));
-    store();
   },
   /** Unsent messages of an earlier run of the app, to one person or to all. */
   left(userId?: unknown): (OnItsWay & { at: number })[] {
@@ -121,9 +125,8 @@ export const drafts = {
     if (file) sweep();
     if (isSent || isFirst) return;
     const [draft, at] = [texts.get(chat) ?? "", unsent.get(chat) ?? 0];
-    texts.set(chat, draft.slice(0, at) + text + draft.slice(at));
+    write(chat, draft.slice(0, at) + text + draft.slice(at));
     unsent.set(chat, at + text.length);
-    store();
   },
   cards: (userId: unknown): Record<string, number> => cards()[chatWith(userId)] ?? {},
   keepCard(userId: unknown, event: string, at: number) {
@@ -132,8 +135,8 @@ export const drafts = {
   },
   /** After a sign-in: deletes everything if it belongs to another user. */
   keepFor(userId: unknown) {
-    const chats = [...texts.keys(), ...Object.keys(outbox.read()), ...Object.keys(cards())];
-    if (chats.some((chat) => !chat.startsWith(`${userId}/`))) drafts.clear();
+    const stored = [StorageManager.getDrafts(), outbox.read(), cards()].flatMap(Object.keys);
+    if ([...texts.keys(), ...stored].some((chat) => !chat.startsWith(`${userId}/`))) drafts.clear();
     else sweep(); // the app may have ended before
   },
   /** After a chat has been deleted. */

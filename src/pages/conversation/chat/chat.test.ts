@@ -472,6 +472,17 @@ test("what somebody has left is never said by who signs in next", async () => {
   expect(backend.world.chat.pairs.has(`${next.userInfo?.userId}/${recruiter.id}`)).toBe(false);
 });
 
+test("two windows keep their drafts side by side", async () => {
+  await open();
+  drafts.set(recruiter.id, "周六可以面试吗");
+  const [[mine]] = Object.entries(StorageManager.getDrafts()) as [[string, string]];
+  StorageManager.saveDrafts({ [mine]: "周六可以面试吗", [`${mine}0`]: "明天到岗" }); // by the other window
+  drafts.set(recruiter.id, "周日呢");
+  expect(StorageManager.getDrafts()).toEqual({ [mine]: "周日呢", [`${mine}0`]: "明天到岗" });
+  drafts.set(recruiter.id, "");
+  expect(StorageManager.getDrafts()).toEqual({ [`${mine}0`]: "明天到岗" });
+});
+
 test("who signs in over somebody else's login finds nothing of what they have typed", async () => {
   const mine = () => preferences.get("chatDraftsKey", text);
   await open();
