@@ -8,8 +8,8 @@ import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { UploadUtils } from "./upload_utils";
 
-/** The file's name in the storage, without its random part. */
-const nameIn = (url: string) => url.slice(url.lastIndexOf("/") + 1).replace(/-\w+(?=\.\w+$)/, "");
+/** Its own name, no longer than one can be typed, with its ending. */
+const nameOf = (file: File) => file.name.replace(/(?<=^.{80}).+(?=\.\w+$)/su, "");
 
 /** Addresses of files whose last request got lost: picked again, a file is not uploaded twice. */
 const unsure = new Map<string, string>();
@@ -30,7 +30,7 @@ export async function uploadResumeFile(): Promise<boolean> {
     const url = unsure.get(mark) ?? (await UploadUtils.uploadResume(file, transfer));
     if (!url) return false;
     const record = {
-      fileName: nameIn(url),
+      fileName: nameOf(file),
       size: String(file.size),
       type: 0,
       url,

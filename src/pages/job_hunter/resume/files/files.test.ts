@@ -42,9 +42,9 @@ test("a file of the phone joins the others, once, and goes again; there is room 
   }
   expect(VelmoraToast.text).toBe("上传成功");
   await eventually(() => expect(manage.files.value).toHaveLength(1));
-  expect(manage.files.value![0]).toMatchObject({ fileName: expect.stringMatching(/^\d{13}\.PDF$/), size: "2000" });
+  expect(manage.files.value![0]).toMatchObject({ fileName: "我的.简历.PDF", size: "2000" });
 
-  for (const name of ["2.doc", "3.docx", "4.pdf"]) {
+  for (const name of ["2.doc", `${"长".repeat(120)}.docx`, "4.pdf"]) {
     pick(name);
     await uploadResumeFile().catch(() => {});
   }
@@ -53,7 +53,7 @@ test("a file of the phone joins the others, once, and goes again; there is room 
   expect(manage.hasRoom).toBe(false);
 
   await choose(() => manage.showActions.run(manage.files.value![0]!), "delete");
-  expect(manage.files.value!.map(({ url }) => url!.slice(url!.lastIndexOf(".")))).toEqual([".doc", ".docx"]);
+  expect(manage.files.value!.map(({ fileName }) => fileName)).toEqual(["2.doc", `${"长".repeat(80)}.docx`]);
 });
 
 test.each([
