@@ -1,11 +1,14 @@
 import { beforeEach, expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
 import { ProfileController } from "@/controller/profile_controller";
-import { find } from "@/core/navigator";
+import { find, navigator } from "@/core/navigator";
+import { imClient } from "@/platform/im/im_client";
+import { ServerReached } from "@/platform/im/im_events";
 import { pictures } from "@/platform/media/pictures";
 import { Transfer } from "@/platform/media/transfer";
 import { transport } from "@/platform/network/transport";
 import { answerOnce, signIn, startApp, type TestBackend } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { PICTURE } from "../../backend/testing.ts";
 import { UploadUtils } from "./upload_utils";
@@ -51,6 +54,45 @@ test("a failure says once what went wrong and gives no address", async () => {
   answerOnce("/storage/", () => new Response("<h1>413 Request Entity Too Large</h1>", { status: 413 }));
   expect(await UploadUtils.uploadReport(photo())).toBe("");
   expect(VelmoraToast.text).toBe("文件过大，请换一个较小的");
+});
+
+test("after a lost connection an upload goes on by itself, until it is called off or its page is left", async () => {
+  void navigator.reset("/jobhunter/home");
+  const { fetch } = transport;
+  const asked: string[] = [];
+  let lost = 2;
+  transport.fetch = async (request) => {
+    if (request.method !== "PUT") return fetch(request);
+    asked.push(request.url);
+    if (lost-- > 0) throw new TypeError("lost");
+    return fetch(request);
+  };
+  const sent = UploadUtils.uploadReport(photo());
+  await eventually(() => {
+    imClient.events.fire(new ServerReached());
+    expect(asked).toHaveLength(3);
+  });
+  const address = await sent;
+  expect([asked, VelmoraToast.text]).toEqual([[address, address, address], ""]);
+
+  lost = Number.POSITIVE_INFINITY;
+  const transfer = new Transfer();
+  const unwanted = UploadUtils.uploadReport(photo(), transfer);
+  await eventually(() => expect(asked).toHaveLength(4));
+  transfer.cancel();
+  expect([await unwanted, VelmoraToast.text]).toEqual(["", ""]);
+
+  const left = UploadUtils.uploadReport(photo());
+  await eventually(() => expect(asked).toHaveLength(5));
+  void navigator.reset("/login");
+  expect([await left, asked.length]).toEqual(["", 5]);
+
+  // No other try helps where the phone no longer has the file.
+  void navigator.reset("/jobhunter/home");
+  const gone = photo("简历.pdf", "application/pdf");
+  gone.slice = () => Object.assign(new Blob(), { arrayBuffer: () => Promise.reject(new Error("NotReadableError")) });
+  expect(await UploadUtils.uploadResume(gone)).toBe("");
+  expect(VelmoraToast.text).toBe("文件无法读取，请重新选择");
 });
 
 test("what the storage would refuse is never sent", async () => {

@@ -1,8 +1,9 @@
 import { dignityOf } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
+import { wait } from "@/controller/delivery";
 import { ProfileController } from "@/controller/profile_controller";
 import { plainText } from "@/core/json";
-import { find } from "@/core/navigator";
+import { find, navigator } from "@/core/navigator";
 import { pause } from "@/core/pause";
 import { CommonApi } from "@/net/apis/common_api";
 import { putObject, UPLOAD_FAILED } from "@/platform/media/object_storage";
@@ -39,10 +40,30 @@ async function followed<T>(transfer: Transfer, work: () => Promise<T>): Promise<
   }
 }
 
+/** In milliseconds; sooner when the phone is online again. */
+const TRIED_AGAIN_AFTER = 2000;
+
+/** After a lost connection it goes on by itself, for as long as the page is open. */
+async function untilSent<T>(transfer: Transfer, work: () => Promise<T>): Promise<T> {
+  const { page } = navigator;
+  while (true) {
+    try {
+      return await work();
+    } catch (error) {
+      const isLost = error instanceof HttpError && error.kind === "connection";
+      if (!isLost || !page?.isOpen) throw error;
+      transfer.sent(0);
+      const cancelled = new Promise((end) => transfer.signal.addEventListener("abort", end));
+      await Promise.race([wait(TRIED_AGAIN_AFTER), cancelled]);
+      if (!page.isOpen || transfer.isCancelled) throw error;
+    }
+  }
+}
+
 /** Shows an error, unless the user has cancelled. */
 async function upload(transfer: Transfer, work: () => Promise<string>): Promise<string | null> {
   try {
-    const address = await followed(transfer, work);
+    const address = await followed(transfer, () => untilSent(transfer, work));
     if (!transfer.isCancelled) return address;
   } catch (error) {
     if (!transfer.isCancelled) VelmoraToast.show(error instanceof HttpError ? error.message : UPLOAD_FAILED);
@@ -84,7 +105,10 @@ const storeIn =
 
 const uploadTo = (...place: Parameters<typeof storeIn>) => {
   const work = storeIn(...place);
-  return async (file: File, transfer = new Transfer()) => (await upload(transfer, () => work(file, transfer))) ?? "";
+  return async (file: File, transfer = new Transfer()) => {
+    const name = newName(); // another try replaces the file
+    return (await upload(transfer, () => work(file, transfer, name))) ?? "";
+  };
 };
 
 /** Stores a video's thumbnail beside it. */

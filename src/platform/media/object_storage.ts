@@ -22,8 +22,16 @@ export async function putObject(file: File, key: string, credential: OssModel, t
     body: file,
     signal: transfer.signal,
   });
-  const response = await transport.fetch(request, transfer.sent).catch(() => {
-    throw transfer.isCancelled ? new HttpError("unknown", "") : connectionLost();
+  const response = await transport.fetch(request, transfer.sent).catch(async () => {
+    if (transfer.isCancelled) throw new HttpError("unknown", "");
+    // The phone may have moved or changed it meanwhile: then no other try helps.
+    await file
+      .slice(0, 1)
+      .arrayBuffer()
+      .catch(() => {
+        throw new HttpError("unknown", "文件无法读取，请重新选择");
+      });
+    throw connectionLost();
   });
   if (response.ok) return address;
   if (isGatewayError(response)) throw connectionLost();

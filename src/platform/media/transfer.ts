@@ -1,6 +1,6 @@
 import { makeAutoObservable } from "mobx";
 
-/** In milliseconds without progress, after which the upload is given up. */
+/** In milliseconds without progress, after which a try is given up. */
 const SILENCE = 60_000;
 
 /** An upload of one or more files: its progress, and how to cancel it. */
@@ -8,7 +8,7 @@ export class Transfer {
   private done = 0;
   private part = 0;
   private silence?: ReturnType<typeof setTimeout>;
-  private readonly ending = new AbortController();
+  private ending = new AbortController();
   isCancelled = false;
 
   constructor(private readonly files = 1) {
@@ -19,6 +19,7 @@ export class Transfer {
     );
   }
 
+  /** Ends the try that runs; the next one has its own. */
   get signal(): AbortSignal {
     return this.ending.signal;
   }
@@ -32,7 +33,12 @@ export class Transfer {
   sent(part: number) {
     this.part = part;
     clearTimeout(this.silence);
-    this.silence = setTimeout(() => this.ending.abort(), SILENCE);
+    this.silence = setTimeout(() => this.giveUp(), SILENCE);
+  }
+
+  private giveUp() {
+    this.ending.abort();
+    this.ending = new AbortController();
   }
 
   /** The current file has been sent, or has failed. */
