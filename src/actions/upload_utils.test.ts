@@ -117,6 +117,17 @@ test("what is no picture is refused in words, but a voice message may go where p
   expect(await UploadUtils.uploadIM(photo("voice.wav", "audio/wav"), "7")).toMatch(/im\/7\/.*\.wav$/);
 });
 
+test("a video whose type the phone doesn't name is known by its ending", async () => {
+  const sent: (string | null)[] = [];
+  transport.fetch = async (request) => {
+    if (request.method === "PUT") sent.push(request.headers.get("content-type"));
+    return Response.json({ code: 200, data: {} });
+  };
+  pictures.prepare = async () => null;
+  expect(await UploadUtils.uploadCompanyAlbum(photo("宣传片.MOV", ""))).toMatch(/\.MOV$/);
+  expect(sent).toEqual(["video/quicktime"]);
+});
+
 test("an upload tells how far it is, and is silent once it is called off", async () => {
   const transfer = new Transfer(2);
   const { fetch } = transport;

@@ -86,12 +86,15 @@ const TIMEOUT = 5000;
 /** Of a picture's shorter side, in pixels. */
 const [SMALL, LARGE, READABLE] = [1080, 1440, LARGEST.side];
 
+/** Some phones don't name a file's type: then its ending does. */
+const isOfKind = (file: File, kind: string) => (file.type || typeOf(file.name))?.startsWith(kind);
+
 /** With a `side` only pictures are accepted, and files of the kind `besides`. */
 const storeIn =
   (folder: () => string, side?: number, besides?: "audio" | "video") =>
   async (file: File, transfer: Transfer, name = newName()): Promise<string> => {
     const credential = await askCredential(); // first, since it fails without a network
-    const isPicture = side && !(besides && file.type.startsWith(besides));
+    const isPicture = side && !(besides && isOfKind(file, besides));
     const ready = isPicture ? await pictures.prepare(file, side, transfer.signal) : file;
     if (!ready) throw new HttpError("unknown", NO_PICTURE);
     const key = keyIn(folder(), ready, name);

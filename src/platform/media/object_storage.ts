@@ -2,6 +2,7 @@ import { serverNow } from "@/core/server_time";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { OssModel } from "@/platform/media/oss_model";
 import { connectionLost, HttpError, isGatewayError, transport } from "@/platform/network/transport";
+import { typeOf } from "@/shared/uploads";
 import type { Transfer } from "./transfer";
 
 export const UPLOAD_FAILED = "上传失败，请稍后再试";
@@ -11,7 +12,7 @@ export async function putObject(file: File, key: string, credential: OssModel, t
   const address = `${EnvConfig.current.ossHost}/${key}`;
   // In the order and spelling in which they are signed.
   const headers = {
-    "content-type": file.type || "application/octet-stream",
+    "content-type": file.type || typeOf(key) || "application/octet-stream",
     "x-oss-content-sha256": "UNSIGNED-PAYLOAD",
     "x-oss-date": new Date(serverNow()).toISOString().replace(/[-:]|\.\d+/g, ""),
     "x-oss-security-token": credential.securityToken ?? "",

@@ -29,8 +29,9 @@ export const ImageMultiWidget = observer(({ maxCount, onChanged, store = UploadU
   const add = async () => {
     (document.activeElement as HTMLElement | null)?.blur();
     if (photos.room <= 0) return VelmoraToast.show(`最多只能上传${maxCount}张图片`);
-    const files = (await choosePhotos()).slice(0, photos.room);
-    if (files.length > 0) await VelmoraLoading.sending((transfer) => photos.add(files, transfer), files.length);
+    const files = await choosePhotos();
+    const fitting = Math.min(files.length, photos.room);
+    if (fitting > 0) await VelmoraLoading.sending((transfer) => photos.add(files, transfer), fitting);
   };
 
   return (

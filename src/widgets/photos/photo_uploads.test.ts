@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { VelmoraToast } from "../velmora_toast";
 import { PhotoUploads } from "./photo_uploads";
 
 const files = (...names: string[]) => names.map((name) => new File([], name));
@@ -27,6 +28,7 @@ test("what still runs takes its place: two ways of adding never pass the maximum
   await finish("d");
   await Promise.all([album, camera]);
   expect(told).toEqual([["a"], ["a", "d"]]);
+  expect(VelmoraToast.text).toBe("最多上传2张图片，已添加1张");
 
   photos.remove("a");
   expect(told.at(-1)).toEqual(["d"]);

@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import type { UploadUtils } from "@/actions/upload_utils";
 import { Transfer } from "@/platform/media/transfer";
+import { VelmoraToast } from "../velmora_toast";
 
 /** One of the `UploadUtils`, each of which has a folder of its own. */
 export type Store = typeof UploadUtils.uploadReport;
@@ -28,13 +29,17 @@ export class PhotoUploads {
     return this.maxCount - this.addresses.length - this.running;
   }
 
-  /** One after the other, in the order chosen; what finds no room is left out. */
+  /** One after the other, in the order chosen. Where some find no room it is said how many were taken. */
   async add(files: File[], transfer = new Transfer(files.length)): Promise<void> {
+    let taken = 0;
     for (const file of files) {
-      if (this.room <= 0 || transfer.isCancelled) return;
+      if (transfer.isCancelled) return;
+      if (this.room <= 0) return VelmoraToast.show(`最多上传${this.maxCount}张图片，已添加${taken}张`);
       this.running++;
       const address = await this.store(file, transfer).finally(() => this.running--);
-      if (address) this.set([...this.addresses, address]);
+      if (!address) continue;
+      this.set([...this.addresses, address]);
+      taken++;
     }
   }
 

@@ -128,6 +128,7 @@ test("a full album takes what replaces one of its photos", async () => {
   logic.deleteAlbum(logic.albumList[0]!);
   vi.mocked(pickPhotos).mockResolvedValue([photo(), photo()]); // one too many
   await choose(logic.onAdd.run, "album");
+  expect(VelmoraToast.text).toBe("最多上传20张照片，已添加1张");
   await logic.onSave.run();
   expect([VelmoraToast.text, logic.albumList.length]).toEqual(["保存成功", 20]);
   logic.page.close();

@@ -68,8 +68,9 @@ export class JMEditCompanyPicController implements Logic {
   readonly onAdd = new Task(async (ask) => {
     const files =
       this.kind.type === AlbumType.picture ? await ask(choosePhotos()) : [await ask(camerasAndAlbumsVideoDialog())];
-    const chosen = files.filter((file) => file !== null).slice(0, this.kind.maxCount - this.albumList.length);
-    if (chosen.length > 0) await VelmoraLoading.sending((transfer) => this.upload(chosen, transfer), chosen.length);
+    const chosen = files.filter((file) => file !== null);
+    const fitting = Math.min(chosen.length, this.kind.maxCount - this.albumList.length);
+    if (fitting > 0) await VelmoraLoading.sending((transfer) => this.upload(chosen, transfer), fitting);
   });
 
   constructor() {
@@ -100,8 +101,13 @@ export class JMEditCompanyPicController implements Logic {
   }
 
   private async upload(files: File[], transfer: Transfer) {
+    const before = this.uploaded.length;
+    const { noun, maxCount } = this.kind;
     for (const file of files) {
-      const url = !transfer.isCancelled && (await UploadUtils.uploadCompanyAlbum(file, transfer));
+      if (transfer.isCancelled) return;
+      const taken = this.uploaded.length - before;
+      if (this.albumList.length >= maxCount) return VelmoraToast.show(`最多上传${maxCount}张${noun}，已添加${taken}张`);
+      const url = await UploadUtils.uploadCompanyAlbum(file, transfer);
       if (url) this.uploaded = [...this.uploaded, url];
     }
   }
