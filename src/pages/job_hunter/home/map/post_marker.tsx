@@ -18,16 +18,20 @@ interface Props {
 /** A post on the map: its company's logo, or a labelled pin while it is selected. */
 export const PostMarker = observer(({ post, isSelected, aside }: Props) =>
   isSelected ? (
-    <div className="flex animate-rise flex-col items-center">
-      {/* The pin stands left of the label's middle. The pay is told whole, the name as far as there is room. */}
+    <div className="pointer-events-none flex animate-rise flex-col items-center">
+      {/* The pin stands left of the label's middle. The pay is told whole, the name as far as there is room. What is red takes taps. */}
       <div
-        className="flex h-50 max-w-190 min-w-150 translate-x-17 justify-center gap-4 px-12 text-14 leading-48 whitespace-nowrap text-white"
+        className="relative flex h-50 max-w-190 min-w-150 translate-x-17 justify-center gap-4 px-12 text-14 leading-48 whitespace-nowrap text-white before:pointer-events-auto before:absolute before:inset-x-4 before:top-5 before:bottom-7 before:rounded-full"
         style={{ borderImage: LABEL }}
       >
         <span className="truncate">{post.corporationName}</span>
         {salaryOf(post)}
       </div>
-      <img src={asset("assets/images/location.svg")} alt="" className="-mt-2 h-25 w-15 object-contain object-bottom" />
+      <img
+        src={asset("assets/images/location.svg")}
+        alt=""
+        className="pointer-events-auto -mt-2 h-25 w-15 object-contain object-bottom"
+      />
     </div>
   ) : (
     <div className="transition-transform duration-250" style={{ transform: `translateY(${aside}px)` }}>
