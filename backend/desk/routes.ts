@@ -74,8 +74,8 @@ export function deskRoutes(backend: Backend): Hono {
           <input type="hidden" name="action" value="${place}/${label}" />
           <input type="hidden" name="seen" value="${markFor({ label, ...action })}" />
           <input type="hidden" name="at" value="${at}" />
-          ${choices && html`<select name="choice">${choices.map((one) => html`<option>${one}</option>`)}</select>`}
-          ${hint !== undefined && html`<input name="text" placeholder="${hint}" maxlength="500" autocomplete="off" />`}
+          ${choices && html`<select name="choice" aria-label="${label}：选项">${choices.map((one) => html`<option>${one}</option>`)}</select>`}
+          ${hint !== undefined && html`<input name="text" aria-label="${label}：${hint}" placeholder="${hint}" maxlength="500" autocomplete="off" />`}
           <button>${label}</button>
         </form>`,
       )}

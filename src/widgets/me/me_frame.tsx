@@ -67,7 +67,7 @@ const Counters = ({ of }: { of: readonly Counter[] }) => (
 );
 
 const LegalNotices = () => (
-  <footer className="px-24 pt-20 pb-24 text-center text-11 leading-18 text-[#B5B5B5]">
+  <footer className="px-24 pt-20 pb-24 text-center text-11 leading-18 text-ink-soft">
     {EnvConfig.current.legalNotices.map((notice) => (
       <p key={notice}>{notice}</p>
     ))}
