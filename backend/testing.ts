@@ -4,6 +4,7 @@ import { dirname, join } from "node:path";
 import { afterEach, expect, vi } from "vitest";
 import { CHANGING_GETS } from "../src/shared/changing_gets.ts";
 import type { Dignity } from "../src/shared/codes.ts";
+import { quote } from "../src/shared/sentence.ts";
 import { openSession } from "./account/accounts.ts";
 import type { Account } from "./account/world.ts";
 import { type BackendOptions, createBackend } from "./app.ts";
@@ -19,6 +20,7 @@ afterEach(() => {
   for (const store of opened.splice(0)) {
     expectAllStored(store);
     expectQuoted(store);
+    expectAbout(store);
   }
 });
 
@@ -81,6 +83,13 @@ const NAMES = `SELECT body ->> '$.nickName' AS text FROM accounts UNION SELECT b
   UNION SELECT body ->> '$.recruiter.company.realName' FROM accounts UNION SELECT body ->> '$.name' FROM companies
   UNION SELECT body ->> '$.abbreviation' FROM companies UNION SELECT body ->> '$.title' FROM posts`;
 
+/** What people call themselves, and the notices that don't say whom they quote. */
+const PEOPLE = `SELECT id, name FROM (SELECT key + 0 AS id, body ->> '$.nickName' AS name FROM accounts
+  UNION SELECT key + 0, body ->> '$.recruiter.outName' FROM accounts
+  UNION SELECT key + 0, body ->> '$.recruiter.company.realName' FROM accounts) WHERE name <> ''`;
+const UNCLAIMED = `SELECT body ->> '$.userId' AS reader, concat_ws(' ', body ->> '$.title', body ->> '$.content') AS text
+  FROM notices WHERE body ->> '$.isWritten' IS NULL AND json_type(body, '$.about') IS NULL`;
+
 /** What the app says itself: without what it quotes. */
 export const ownWords = (said: string): string => said.replace(/“[^“”]*”/g, "“”");
 
@@ -93,6 +102,16 @@ function expectQuoted(store: Store): void {
   const names = new Set(all(NAMES).flatMap((name) => name.split(/[“”]/))); // some try to end the marks
   const found = [...names].filter((name) => name.length > 1 && !own.has(name) && whole.includes(name));
   expect(found, `said without \`quote\`: ${said.find((text) => text.includes(found[0] ?? ""))}`).toEqual([]);
+}
+
+/** Whoever is quoted in a notice can be taken back: `about` says who that is, or null where their name is to stay. */
+function expectAbout(store: Store): void {
+  const people = store.select<{ id: number; name: string }>(PEOPLE).map(({ id, name }) => ({ id, name: quote(name) }));
+  const lacking = store.select<{ reader: number; text: string }>(UNCLAIMED).filter(({ reader, text }) => {
+    const own = new Set(people.flatMap(({ id, name }) => (id === reader ? name : [])));
+    return people.some(({ name }) => text.includes(name) && !own.has(name));
+  });
+  expect(lacking, "quotes somebody without `about`").toEqual([]);
 }
 
 /** A small one: the storage keeps no picture that can't be read. Drawn anew it stays the same. */

@@ -41,7 +41,7 @@ export function addComplaintDesk(backend: Backend): void {
     Object.assign(complaint, { status, verdict, answeredAt: clock.now() });
     noShows.settle(complaint);
     const content = say`您对${accusedIn(complaint)}的举报已有结果：${verdict}`;
-    notify(backend, complaint.userId, { type: NoticeType.system, title: say`举报处理结果`, content });
+    notify(backend, complaint.userId, { type: NoticeType.system, title: say`举报处理结果`, content, about: null });
     if (isPunished) punish(backend, complaint, reasonNames(complaint), result);
   };
 
@@ -52,7 +52,7 @@ export function addComplaintDesk(backend: Backend): void {
     noShows.settle(complaint);
     pardon(backend, complaint);
     const content = say`您对${accusedIn(complaint)}的举报正在重新核实。`;
-    notify(backend, complaint.userId, { type: NoticeType.system, title: say`举报重新处理`, content });
+    notify(backend, complaint.userId, { type: NoticeType.system, title: say`举报重新处理`, content, about: null });
   };
 
   const nameOf = (id: number, dignity: Dignity) => {

@@ -90,8 +90,8 @@ export interface Notice {
   type: (typeof NoticeType)[keyof typeof NoticeType];
   title: string;
   content: string;
-  /** The person whom the text names: the name is removed if they cancel their account. */
-  about?: { id: number; name: string };
+  /** The person whom the text names: the name is removed if they cancel their account. Null where it stays, as what others have reported does. */
+  about?: { id: number; name: string } | null;
   /** More people, one line each; their names are looked up when it is read. */
   people?: readonly { id: number; text: string }[];
   /** By the operator, who may take it back. */
