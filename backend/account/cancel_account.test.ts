@@ -28,6 +28,9 @@ const STAYS: Record<Dignity, Record<string, string>> = {
   },
 };
 
+/** Indexes that name nobody: any other may. */
+const NAMES_NOBODY = /^(id|companyId|phone|subject|at|since|until|next|sentAt|responseTime)$/;
+
 const tablesOf = (world: World) =>
   Object.entries(world).flatMap(([name, area]) =>
     Object.entries<Table<unknown>>(area instanceof Table ? { [name]: area } : area),
@@ -59,8 +62,12 @@ test.for([
 
   // Where the sample people have nothing yet, they might.
   for (const [name, table] of tablesOf(back.world))
-    for (const path of table.entries().length === 0 ? table.indexes : [])
-      if (/^(userId|accountId|owner)$/.test(path)) table.set(`${name}/${path}`, { [path]: id });
+    for (const path of table.entries().length === 0 ? table.indexes.flatMap((one) => one.split("+")) : [])
+      if (!NAMES_NOBODY.test(path))
+        table.set(
+          `${name}/${path}`,
+          path.split(".").reduceRight<unknown>((inside, one) => ({ [one]: inside }), id),
+        );
 
   const holdsId = new RegExp(`(?<=^|[ "/:[])${id}(?=[ "/,}\\]])`);
   const tablesWith = (isMeant: (text: string) => boolean) =>
@@ -70,7 +77,10 @@ test.for([
   expect(tablesWith(isNamed).size).toBeGreaterThan(5);
   await cancelAccount(back, accountOf(back, phone));
   const left = [...tablesWith((text) => holdsId.test(text))].filter((name) => !(name in STAYS[dignity]));
-  expect(left, "delete these in onAccountDeleted of their area, or say in STAYS why they stay").toEqual([]);
+  expect(
+    left,
+    "delete these in onAccountDeleted of their area, or say in STAYS why they stay (or in NAMES_NOBODY what their index is)",
+  ).toEqual([]);
   expect(JSON.stringify(back.world.account.accounts.get(id))).not.toContain(NAME);
   expect([...tablesWith(isNamed)]).toEqual(["accounts", "complaints", "formerNumbers"]);
 });
