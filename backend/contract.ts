@@ -63,6 +63,11 @@ type NamesIn<V> = V extends readonly (infer Entry)[] ? NamesIn<Entry> : V extend
 /** The fields that the app sends to a path, for a function that reads them: `input: Input<Sent<"/post/publishPost/save">>`. */
 export type Sent<P extends string> = Keys<Extract<Operations, { path: P }>["sent"]>;
 
+/** What the app reads in the `data` of a path's reply, for a function that writes it. */
+export type Held<P extends string> = NonNullable<
+  (Wire<Extract<Operations, { path: P }>["reply"]> & { data?: unknown })["data"]
+>;
+
 // biome-ignore lint/suspicious/noExplicitAny: as Hono has it
 export type Asked<P extends string, K extends string> = Context<any, P> & { readonly sends?: (key: K) => void };
 export interface Answer<B> extends Response {

@@ -1,6 +1,7 @@
 import { Dignity, PostStatus } from "../../src/shared/codes.ts";
 import { distanceText } from "../../src/shared/distance_text.ts";
 import { stamp } from "../clock.ts";
+import type { Held } from "../contract.ts";
 import { type Caller, own } from "../kit.ts";
 import { industryGroup, industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
@@ -14,8 +15,17 @@ import type { Company, Place, Post } from "./world.ts";
 /** What others read of a post that was refused, or is shown once it has passed: whoever knows it from before can still open it. */
 const WITHHELD: Partial<Post> = Object.fromEntries(Object.entries(POST_TEXTS).map(([key, [, text]]) => [key, text]));
 
+/** All that the app reads of a post in a list. */
+type PostOut = Held<"/post/publishPost/getListByUserId">[number];
+
 /** A post as one viewer sees it, who measures from a place; `isOther` where it only comes near to what they have asked for. */
-export function postOut(market: Market, full: Post, viewer: Caller | null, from: Point | null = null, isOther = false) {
+export function postOut(
+  market: Market,
+  full: Post,
+  viewer: Caller | null,
+  from: Point | null = null,
+  isOther = false,
+): PostOut {
   const isWithheld = full.status === PostStatus.REVIE_FAILD && !isInsider(viewer, full);
   const post = isWithheld ? { ...full, ...WITHHELD } : full;
   const company = market.company(post.companyId);
