@@ -15,7 +15,7 @@ import type { Phones } from "./push/phones.ts";
 import type { rateLimits } from "./rate_limits.ts";
 import type { FileStore } from "./storage/routes.ts";
 import type { Store } from "./store/store.ts";
-import type { DeepReadonly, Table } from "./store/table.ts";
+import type { DeepReadonly, Key, Table } from "./store/table.ts";
 import type { World } from "./world.ts";
 
 /** The services and hooks that every area is given (dependency injection). */
@@ -161,4 +161,15 @@ export function caller(
 /** Authorization: refuses the id of another user in a path or body. */
 export function ownOnly(me: Caller, sentId: number | string): void {
   if (String(sentId) !== String(me.account.id)) refuse("无权操作他人的数据", 403);
+}
+
+/** The record of this id, to be changed, if it is the caller's own; refuses anybody else's as if there were none. */
+export function mine<T extends { userId: number }>(
+  { account }: Caller,
+  records: Table<T>,
+  id: Key,
+  missing: string,
+): T {
+  const record = records.get(id);
+  return record?.userId === account.id ? record : refuse(missing);
 }

@@ -3,7 +3,7 @@ import { latin, matchEmail } from "../../src/shared/latin.ts";
 import { stamp } from "../clock.ts";
 import { Api } from "../contract.ts";
 import { read } from "../input.ts";
-import { type Backend, caller, ok, refuse } from "../kit.ts";
+import { type Backend, caller, mine, ok, refuse } from "../kit.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { type Fee, feeOn, Orders, productOf } from "./orders.ts";
@@ -42,8 +42,7 @@ export function invoiceRoutes(backend: Backend): Api {
     const ids = [...new Set(input.texts("orderIds").map(Number))];
     if (ids.length === 0) refuse("请选择需要开发票的订单");
     if (ids.length > MOST) refuse("每次最多200单");
-    const chosen = ids.map((id) => all.get(id) ?? refuse("订单不存在"));
-    if (chosen.some(({ userId }) => userId !== me.account.id)) refuse("订单不存在");
+    const chosen = ids.map((id) => mine(me, all, id, "订单不存在"));
     const open = orders.toInvoice(me).filter(({ order }) => ids.includes(order.id));
     if (open.length < ids.length) refuse("部分订单已退款或已申请开票，请重新选择");
     const amount = open.reduce((sum, { fee }) => sum + fee, 0);
@@ -86,8 +85,7 @@ export function invoiceRoutes(backend: Backend): Api {
 
   api.get("/payment/invoiceRecord/getInvoiceRecordDetail", async (c) => {
     const me = caller(backend, c);
-    const invoice = invoices.get((await read(c)).int("id"));
-    if (invoice?.userId !== me.account.id) refuse("发票不存在");
+    const invoice = mine(me, invoices, (await read(c)).int("id"), "发票不存在");
     return ok({
       headerType: invoice.headerType,
       headerContent: invoice.header,

@@ -1,7 +1,7 @@
 import { ours, quote, say } from "../../src/shared/sentence.ts";
 import { DAY, stamp } from "../clock.ts";
 import { Api } from "../contract.ts";
-import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
+import { type Backend, type Caller, caller, mine, ok, refuse } from "../kit.ts";
 import { isInvented } from "../world.ts";
 import { Cards } from "./cards.ts";
 import { REFRESHING } from "./goods.ts";
@@ -60,8 +60,7 @@ export function assistanceRoutes(backend: Backend): Api {
 
   api.get("/activity/assistance/getAssistancePrize/:id", (c) => {
     const me = caller(backend, c);
-    const one = assistances.get(c.req.param("id"));
-    if (one?.userId !== me.account.id) refuse("活动不存在");
+    const one = mine(me, assistances, c.req.param("id"), "活动不存在");
     if (one.hasPrize) refuse("您已领取过该道具");
     if (one.helperIds.length === 0) refuse("还没有好友助力");
     one.hasPrize = true;

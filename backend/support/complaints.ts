@@ -4,7 +4,7 @@ import { isKnownTo } from "../chat/chats.ts";
 import { Api, type Sent } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { isNoShow, NoShows } from "../interviews/no_shows.ts";
-import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
+import { type Backend, type Caller, caller, mine, ok, ownOnly, refuse } from "../kit.ts";
 import { inWords } from "../market/desk.ts";
 import { Market } from "../market/market.ts";
 import { readPage, recordsPage } from "../paging.ts";
@@ -126,9 +126,7 @@ export function complaintRoutes(backend: Backend): Api {
   });
 
   api.get("/system/complaintRecord/:id", (c) => {
-    const { account } = caller(backend, c);
-    const complaint = complaints.get(c.req.param("id"));
-    if (complaint?.userId !== account.id) refuse("举报记录不存在");
+    const complaint = mine(caller(backend, c), complaints, c.req.param("id"), "举报记录不存在");
     const { respondentName, respondentAvatar } = respondentOut(market, complaint);
     return ok({
       id: complaint.id,
