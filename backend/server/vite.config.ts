@@ -1,5 +1,5 @@
 import { cpSync, existsSync, readdirSync, readFileSync, rmSync } from "node:fs";
-import { join } from "node:path";
+import { basename, join } from "node:path";
 import { defineConfig, type Plugin } from "vite";
 import { licences } from "../../scripts/build_steps.ts";
 
@@ -24,15 +24,18 @@ const native: Plugin = {
   },
 };
 
-/** Pictures are opened by a process of its own, whose program lies beside the server. */
-const drawing: Plugin = {
-  name: "drawing",
-  writeBundle: ({ dir = "" }) => cpSync("backend/storage/drawing.mjs", join(dir, "drawing.mjs")),
+/** What the server finds beside itself: the program of the process that opens pictures, and the desk's script. */
+const FILES = ["backend/storage/drawing.mjs", "backend/desk/desk_script.js"];
+const beside: Plugin = {
+  name: "beside",
+  writeBundle({ dir = "" }) {
+    for (const file of FILES) cpSync(file, join(dir, basename(file)));
+  },
 };
 
 /** Makes the program that serves the built app: `dist/server.mjs`. */
 export default defineConfig({
-  plugins: [licences, native, drawing],
+  plugins: [licences, native, beside],
   ssr: { noExternal: true, external: ["@node-rs/jieba"] },
   build: {
     ssr: "backend/server/main.ts",
