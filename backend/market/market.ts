@@ -21,6 +21,9 @@ type Visited = "post" | "talent" | "newest" | "newestPartTime";
 /** After a refused post. */
 const WATCHED_FOR = 30 * DAY;
 
+/** Whoever was active so lately is online. */
+const ONLINE_FOR = 30 * MINUTE;
+
 /** Older visits are deleted. */
 const VISITS_LAST = 365 * DAY;
 
@@ -364,7 +367,13 @@ export class Market {
     hidden: boolean,
   ): boolean {
     if (!account || hidden || (account.status ?? AccountStatus.active) !== AccountStatus.active) return false;
-    return this.now - this.lastSeen(account) < 30 * MINUTE;
+    return this.now - this.lastSeen(account) < ONLINE_FOR;
+  }
+
+  /** The same for SQL: since when whoever is online was active, and which sample people are, by the last two digits of their ids. */
+  whoIsOnline(): { online_since: number; online: string } {
+    const endings = Array.from({ length: 100 }, (_, id) => id).filter((id) => this.isOnline({ id }, false));
+    return { online_since: this.now - ONLINE_FOR, online: JSON.stringify(endings) };
   }
 
   presence(account: Account | undefined, hidden: boolean): { online: boolean; activation: string } {
@@ -391,7 +400,7 @@ export const isMarkedFor = (mark: DeepReadonly<Mark> | undefined, postId: number
 
 /** The label for when somebody was last active. */
 export function activityOf(seen: number, now: number): string {
-  if (now - seen < 30 * MINUTE) return "刚刚在线";
+  if (now - seen < ONLINE_FOR) return "刚刚在线";
   if (day(seen) === day(now)) return "今日活跃";
   const days = [3, 7, 30].find((most) => now - seen < most * DAY);
   return days ? `${days}日内活跃` : "";

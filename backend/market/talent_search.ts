@@ -44,7 +44,7 @@ const LIST = (within: keyof typeof WITHIN, isFiltered: boolean) => `
       CASE WHEN id IN (SELECT seeker FROM refreshed) THEN (SELECT refreshed_at FROM refreshed WHERE seeker = id) END AS refreshed_at,
       ${IS_AWAY} AS is_away,
       CASE WHEN :by_presence AND NOT hides_activity
-        THEN coalesce(last_seen > :now - 1800000, (id * 7919 + CAST(:now / 3600000 AS INT) * 104729) % 100 < 30) ELSE 0 END AS is_here,
+        THEN coalesce(last_seen > :online_since, id % 100 IN (SELECT value FROM json_each(:online))) ELSE 0 END AS is_here,
       level + CASE WHEN :by_time THEN 0
         ELSE ${isOfPost(within) ? "0.7 * (id IN fellows) + 0.4 * (id IN skilled)" : 0} - ${BEHIND} * (status = ${NOT_LOOKING}) END AS rank
     FROM ${WITHIN[within]}
@@ -228,6 +228,7 @@ export async function findTalents(
     lowest,
     highest,
     by_presence: Number(isByPresence),
+    ...market.whoIsOnline(),
     by_time: Number(input.raw("latest") === true && !isByPresence),
     refreshed: JSON.stringify(Object.fromEntries(new AtWork(market.backend).refreshed())),
   };
