@@ -37,7 +37,7 @@ export class RateLimit {
       known.delete(who); // moves it to the end
       known.set(who, mine);
     }
-    if (mine.amount + amount > this.most) refuse(`${this.much}，请${inWords(lasts - clock.age(mine.since))}后再试`);
+    if (mine.amount + amount > this.most) refuse(`${this.much}，请${waitInWords(lasts - clock.age(mine.since))}后再试`);
     this.longer?.take(who, amount);
     mine.amount += amount;
   }
@@ -121,7 +121,7 @@ export const rateLimits = (clock: Clock) => ({
   words: new RateLimit(clock, 1_000_000, MINUTE),
 });
 
-export function inWords(wait: number): string {
+export function waitInWords(wait: number): string {
   const minutes = Math.ceil(wait / MINUTE);
   return minutes < 60 ? `${minutes}分钟` : `${Math.ceil(minutes / 60)}小时`;
 }

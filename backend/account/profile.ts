@@ -7,7 +7,7 @@ import { moveContacts } from "../interviews/contacts.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { companyRecord } from "../market/membership.ts";
-import { rewrite, written } from "../market/text_review.ts";
+import { rewrite, withLastWords } from "../market/text_review.ts";
 import { remittanceAskedOf } from "../onboarding/remittances.ts";
 import { knows } from "../reference/dictionaries.ts";
 import { metresBetween } from "../reference/places.ts";
@@ -57,7 +57,7 @@ function userRecord(backend: Backend, { account, dignity }: Caller) {
     resumeId: jobSeeker?.resumeId ?? null,
   };
   if (dignity === Dignity.jobSeeker || !recruiter) return { ...person, avatar: jobSeeker?.avatar ?? null };
-  const { avatar, outName, outPost, interiorPost, corporationId, role, relationId, company } = written(recruiter);
+  const { avatar, outName, outPost, interiorPost, corporationId, role, relationId, company } = withLastWords(recruiter);
   const joined = corporationId === null ? undefined : backend.world.market.companies.get(corporationId);
   const ofCompany = { ...company, ...remittanceAskedOf(backend, company), ...(joined && companyRecord(joined)) };
   const asked = recruiter.step === Step.asked && new Members(backend).deciderOf(account);
@@ -225,7 +225,7 @@ export function profileRoutes(backend: Backend): Api {
 
   const callOneself = (me: Caller, words: Partial<Pick<Recruiter, "outName" | "outPost">>) => {
     const recruiter = recruiterOf(me);
-    const { outName, outPost, corporationId } = written(recruiter);
+    const { outName, outPost, corporationId } = withLastWords(recruiter);
     const company = market.data.companies.peek(corporationId ?? 0);
     rewrite(market, company, recruiter, { outName, outPost, ...words }, me.account.id);
     pushToPartners(me);
@@ -242,14 +242,14 @@ export function profileRoutes(backend: Backend): Api {
 
   api.put("/company/colleague/updetails", async (c) => {
     const me = caller(backend, c);
-    const known = written(recruiterOf(me));
+    const known = withLastWords(recruiterOf(me));
     callOneself(me, { outName: (await read(c)).changing(known).text("outName", undefined, 30, personsName) });
     return ok();
   });
 
   api.put("/user/set/changePost", async (c) => {
     const me = caller(backend, c);
-    const known = written(recruiterOf(me));
+    const known = withLastWords(recruiterOf(me));
     const outPost = (await read(c)).changing(known).text("outPost", undefined, 30, plainLine);
     countChange(backend, me.account, "post", known.outPost, outPost);
     callOneself(me, { outPost });

@@ -3,7 +3,7 @@ import type { Dignity } from "../../src/shared/codes.ts";
 import { ours, quote, type Sentence } from "../../src/shared/sentence.ts";
 import { DAY, MINUTE } from "../clock.ts";
 import { type Backend, refuse, report } from "../kit.ts";
-import { inWords } from "../rate_limits.ts";
+import { waitInWords } from "../rate_limits.ts";
 import { randomDigits, secret } from "../secret.ts";
 import { phoneOrRefuse } from "./accounts.ts";
 import { type Asker, askerOf, isTrustedDevice, remember } from "./devices.ts";
@@ -56,7 +56,7 @@ type Values<Name extends MessageName> = ValuesIn<(typeof MESSAGES)[Name]>;
 const LONGEST_VALUE = 35;
 
 /** A message as people read it, and its values as services take them, in their order. */
-export function written<Name extends MessageName>(message: Name, given: Values<Name>) {
+export function filledIn<Name extends MessageName>(message: Name, given: Values<Name>) {
   const values: Record<string, string> = {};
   const fill = (part: string) =>
     part.replace(/(“?)\{(\w+)\}”?/g, (_, mark: string, name: string) => {
@@ -111,7 +111,7 @@ function send<Name extends MessageName>(
   given: Values<Name>,
 ): Promise<boolean> {
   const { world, clock, store, nextId, texter } = backend;
-  const { text, link, values } = written(message, given);
+  const { text, link, values } = filledIn(message, given);
   const { code = "" } = values;
   if (!texter || !code) world.account.texts.set(nextId(), { phone, text, link, code, at: clock.now() });
   if (!texter) return Promise.resolve(true);
@@ -187,7 +187,7 @@ function mustHaveTries({ world, clock }: Backend, phone: string, by: string, isO
   const { typed, devices } = world.account;
   const refuseOver = (wrong: readonly TypedCode[], most: number, advice = "") => {
     const first = wrong.at(-most);
-    if (first) refuse(`验证码错误次数过多，请${inWords(DAY - clock.age(first.at))}后再试${advice}`);
+    if (first) refuse(`验证码错误次数过多，请${waitInWords(DAY - clock.age(first.at))}后再试${advice}`);
   };
   const isToday = ({ at }: TypedCode) => clock.age(at) < DAY;
   const isCounted = (one: TypedCode) => (isOwner ? one.by === by : !devices.has(`${one.by}/${phone}`));

@@ -17,7 +17,7 @@ import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import type { World } from "../world.ts";
 import { kindOf } from "./message_kinds.ts";
-import { inWords } from "./words.ts";
+import { messageInWords } from "./words.ts";
 import { type Chat, type Message, newChat, type Request, type Said, type Saying, type Side } from "./world.ts";
 
 export type Speaker = Pick<Caller, "account" | "dignity">;
@@ -318,7 +318,7 @@ export class Chats {
     return {
       about: `chat-${chat.id}`,
       title: shownName(from, by) + (company ? `（${company}）` : ""),
-      body: inWords(message, reader),
+      body: messageInWords(message, reader),
       dignity: reader,
       message: isCall ? undefined : id,
       lasts: isCall ? MINUTE : DAY,

@@ -5,7 +5,7 @@ import { isMarkedFor } from "../market/market.ts";
 import { broughtBy } from "../props/reached.ts";
 import { type Chats, otherSide, shownName, userOf, whyOver } from "./chats.ts";
 import { kindOf } from "./message_kinds.ts";
-import { inWords } from "./words.ts";
+import { messageInWords } from "./words.ts";
 import type { Chat, Message } from "./world.ts";
 
 export interface Conversation {
@@ -132,7 +132,7 @@ export class Listing {
       positionId: chat.positionId,
       msgId: message.id,
       msgType: message.type,
-      msgText: ended ?? inWords(message, me.dignity),
+      msgText: ended ?? messageInWords(message, me.dignity),
       msgCustomEvent: message.body.customEvent ?? null,
       msgTimestamp: message.time,
       msgFromUserId: (message.by === me.dignity ? me.account : other).id,

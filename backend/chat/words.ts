@@ -12,7 +12,7 @@ export const CALLED_OFF = {
 };
 
 /** A message in one line, as the lists show it to one of the two. */
-export function inWords({ type, body, by }: Message, reader: Dignity): string {
+export function messageInWords({ type, body, by }: Message, reader: Dignity): string {
   if (type === "img") return "[图片]";
   if (type === "audio") return "[语音]";
   if (type === "txt") return String(body.msg);

@@ -6,7 +6,7 @@ import type { DeskDetails, Quote } from "../desk/sections.ts";
 import type { Backend } from "../kit.ts";
 import { UNFIT } from "../market/desk.ts";
 import { doorOf } from "../market/serializers.ts";
-import { decide, reviewsIn, standing, type Told, takeBack, turnDown, written } from "../market/text_review.ts";
+import { decide, reviewsIn, standing, type Told, takeBack, turnDown, withLastWords } from "../market/text_review.ts";
 import { COMPANY_TEXTS } from "../market/texts.ts";
 import type { AskedChange, Company, CompanyWords, Place, Portrait, ReviewedChange, Senior } from "../market/world.ts";
 import { industryName } from "../reference/industries.ts";
@@ -183,7 +183,7 @@ export function addCompanyDesk(backend: Backend): void {
     const { status, reason, at, by } = review;
     const refuse = (cause: string, seenAt: number) => turnDown(one, review, cause, seenAt);
     const pass = () => decide(one, review, ReviewStatus.passed, null);
-    const quotes = read(written(one));
+    const quotes = read(withLastWords(one));
     const isUnseen = !review.isShown;
     const last = { id, status, reason, at, title, quotes, usual: UNFIT, by, restsOn: status, isUnseen, pass, refuse };
     const shown = standing(review);

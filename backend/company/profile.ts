@@ -7,7 +7,7 @@ import { Api, type Sent } from "../contract.ts";
 import { Input, read } from "../input.ts";
 import { type Backend, caller, ok, own, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
-import { rewrite, written } from "../market/text_review.ts";
+import { rewrite, withLastWords } from "../market/text_review.ts";
 import type { AlbumItem, ReviewedChange } from "../market/world.ts";
 import { knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
@@ -78,7 +78,7 @@ export function companyProfileRoutes(backend: Backend): Api {
       otherWelfare: company.welfares.join(","),
       breakStatus: company.breakStatus,
       overtime: company.overtime,
-      introduction: written(company).introduction,
+      introduction: withLastWords(company).introduction,
       tradeApproved: trade?.value ?? "",
       tradeApprovedStr: trade ? industryName(Number(trade.value)) : "",
       tradeApprovedAnnex: trade?.annex ?? "",

@@ -8,7 +8,7 @@ import { addressesOf, Market } from "../market/market.ts";
 import { dutyOf, isAdministrator, realNameOf, worksFor } from "../market/membership.ts";
 import { openPostsOf } from "../market/post_search.ts";
 import { postOut, siteOf } from "../market/serializers.ts";
-import { rewrite, written } from "../market/text_review.ts";
+import { rewrite, withLastWords } from "../market/text_review.ts";
 import type { Company, Place, WorkAddress } from "../market/world.ts";
 import { readPage, recordsPage, table } from "../paging.ts";
 import { pinFor, placeFound, placeOf } from "../reference/places.ts";
@@ -28,7 +28,7 @@ function ownerOf({ backend }: Market, { id }: Company, { maker = 0 }: WorkAddres
 }
 
 export function addressOut(market: Market, company: Company, address: WorkAddress) {
-  const now = written(address);
+  const now = withLastWords(address);
   const { id, maker: _, review: __, community: ___, lat, lon, createTime, ...place } = now;
   return {
     ...place,
@@ -112,7 +112,7 @@ export function companySharedRoutes(backend: Backend): Api {
     const id = input.int("addrId");
     const address = company.addresses.find((one) => one.id === id) ?? refuse("该地址不存在");
     if (address.maker !== me.account.id && !isAdministrator(me.account)) refuse("只能修改自己创建的地址", 403);
-    const now = written(address);
+    const now = withLastWords(address);
     const changes = input.changing({ ...now, mapDetails: siteOf(now) });
     const place = readAddress(changes);
     address.community ??= ""; // which a refusal has to bring back

@@ -25,7 +25,7 @@ import { knownAs } from "../market/known_places.ts";
 import { Market, mustHavePassed } from "../market/market.ts";
 import { worksFor } from "../market/membership.ts";
 import { siteOf } from "../market/serializers.ts";
-import { written } from "../market/text_review.ts";
+import { withLastWords } from "../market/text_review.ts";
 import { metresBetween, pinFor } from "../reference/places.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
@@ -580,7 +580,7 @@ export class Interviews {
     const company = this.market.company(companyId);
     if (name !== last?.place.name) knownAs(name, company);
     if (address !== last?.place.address) plainLine(address);
-    const own = company.addresses.map(written);
+    const own = company.addresses.map(withLastWords);
     const pin = pinFor(
       name + address,
       { lat, lon },

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { inWords } from "../chat/words.ts";
+import { messageInWords } from "../chat/words.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
 import { noticesOf } from "../support/notices.ts";
 import { changesIn } from "./changes.ts";
@@ -22,7 +22,7 @@ async function agreed() {
     );
   const newest = () => {
     const chat = world.chat.chats.peek(interview().chatId)!;
-    return inWords(world.chat.messages.peek(`${chat.id}-${chat.count - 1}`)!, 1);
+    return messageInWords(world.chat.messages.peek(`${chat.id}-${chat.count - 1}`)!, 1);
   };
   return { ...two, awaited, goTo, id, interview, move, newest };
 }

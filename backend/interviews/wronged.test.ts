@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { banAccount } from "../account/ban.ts";
 import { Chats } from "../chat/chats.ts";
-import { inWords } from "../chat/words.ts";
+import { messageInWords } from "../chat/words.ts";
 import { DAY, HOUR } from "../clock.ts";
 import { Payouts } from "../coins/payouts.ts";
 import { noticesOf } from "../support/notices.ts";
@@ -46,7 +46,7 @@ test("an interview ahead is called off with what has become of its recruiter, no
   expect(await see(1, id)).toMatchObject({ cancelReason: "招聘者账号已被封禁" });
   const chats = new Chats(two);
   const chat = chats.with({ account: to, dignity: 2 }, seekerId)!;
-  expect(inWords(chats.newest(chat)!, 1)).toBe("面试已取消");
+  expect(messageInWords(chats.newest(chat)!, 1)).toBe("面试已取消");
   expect(chats.market.isOnline(accountOf(two, RECRUITER), false)).toBe(false);
 });
 

@@ -39,7 +39,7 @@ function partsOf(market: Market, post: DeepReadonly<Post>): { fact: Sentence; qu
 }
 
 /** All of it as one text, as a complaint keeps it. */
-export function inWords(market: Market, post: DeepReadonly<Post>): string {
+export function postInWords(market: Market, post: DeepReadonly<Post>): string {
   const { fact, quotes } = partsOf(market, post);
   return [fact, ...quotes.map(({ words }) => words)].filter(Boolean).join("\n");
 }

@@ -4,7 +4,7 @@ import { refuse } from "../kit.ts";
 import { isOnMap } from "../reference/places.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { siteOf } from "./serializers.ts";
-import { written } from "./text_review.ts";
+import { withLastWords } from "./text_review.ts";
 import type { Company, WorkAddress } from "./world.ts";
 
 /**
@@ -17,7 +17,7 @@ export function knownAs(address: string, { addresses }: DeepReadonly<Company>): 
     isOnMap(mapDetails) || !review?.isShown || review.status === ReviewStatus.passed || isSame(siteOf(review.other));
   const known = addresses.filter((one) => isSame(siteOf(one)) && isPassed(one));
   if (known.length > 0 || isOnMap(address)) return known;
-  const own = addresses.find((one) => isSame(siteOf(written(one)))) ?? refuse("请从企业地址或地图中选择地点");
+  const own = addresses.find((one) => isSame(siteOf(withLastWords(one)))) ?? refuse("请从企业地址或地图中选择地点");
   return refuse(
     own.review?.status === ReviewStatus.waits ? "该地址通过审核后才能发送" : "该地址未通过审核，请修改后再发送",
   );

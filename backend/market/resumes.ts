@@ -296,7 +296,7 @@ const isSent = <K extends string>({ values }: Input<K>, key: K) => (values[key] 
 const flag = <K extends string>(input: Input<K>, key: K): Flag => (input.int(key, 0) === 1 ? 1 : 0);
 const optional = <K extends string>(input: Input<K>, key: K, maxLength: number) =>
   input.has(key) ? input.text(key, "", maxLength) : null;
-const written = <K extends string>(input: Input<K>, key: K, maxLength: number) =>
+const optionalLines = <K extends string>(input: Input<K>, key: K, maxLength: number) =>
   input.has(key) ? input.lines(key, "", maxLength) : null;
 
 function readExpectation(input: Input<Sent<"/resume/jobExpectation/add">>) {
@@ -374,8 +374,8 @@ function readWork(input: Input<Sent<"/resume/workExperience/save">>, market: Mar
     tag: input.has("tag") ? input.text("tag", "", 300, plainLine) : null,
     thenStartTime,
     thenEndTime: endThisDay === 1 ? "" : end,
-    wokeDetails: written(input, "wokeDetails", 3000),
-    wokePerformance: written(input, "wokePerformance", 3000),
+    wokeDetails: optionalLines(input, "wokeDetails", 3000),
+    wokePerformance: optionalLines(input, "wokePerformance", 3000),
     workGrade: optional(input, "workGrade", 50),
   };
 }
@@ -390,8 +390,8 @@ function readProject(
     role: optional(input, "role", 50),
     startTime,
     endTime,
-    details: written(input, "details", 3000),
-    performance: written(input, "performance", 3000),
+    details: optionalLines(input, "details", 3000),
+    performance: optionalLines(input, "performance", 3000),
     url: optional(input, "url", 300),
   };
 }
@@ -411,6 +411,6 @@ function readEducation(
     specialty: optional(input, "specialty", 50),
     schoolStartTime,
     schoolEndTime,
-    schoolExperience: written(input, "schoolExperience", 2000),
+    schoolExperience: optionalLines(input, "schoolExperience", 2000),
   };
 }

@@ -20,7 +20,7 @@ export const reviewsIn = ({ review, addresses }: DeepReadonly<Company>) =>
   [review, ...addresses.map((one) => one.review)].filter((one) => one !== undefined);
 
 /** The last words of its authors, as they read and change them. */
-export const written = <T extends { review?: TextReview<object> }>(one: T): T =>
+export const withLastWords = <T extends { review?: TextReview<object> }>(one: T): T =>
   one.review && !one.review.isShown ? { ...one, ...one.review.other } : one;
 
 function swap<T extends object>(one: T, review: TextReview<T>): void {
@@ -51,7 +51,7 @@ export function rewrite<T extends object>(
   text: T,
   by: number,
 ): void {
-  const now = written(one);
+  const now = withLastWords(one);
   if (Object.entries(text).every(([key, value]) => now[key as keyof T] === value)) return; // the answer may have got lost
   const reviews = [one.review, ...(company ? reviewsIn(company) : [])];
   if (one.review?.status === ReviewStatus.waits) {

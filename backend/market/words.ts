@@ -7,7 +7,7 @@ import { industryName } from "../reference/industries.ts";
 import { welfaresOf } from "../reference/welfares.ts";
 import { isWord } from "../search/chinese.ts";
 import { hoursIn } from "../search/terms.ts";
-import { inWords } from "../search/typed.ts";
+import { wordsApart } from "../search/typed.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { shorterNames } from "./company_names.ts";
 import { plansShown, statusShown } from "./plans.ts";
@@ -79,7 +79,7 @@ export function wordsOfPost(
   const { name, abbreviation, trade } = company;
   const places = address ? placeOf(address) : [];
   return {
-    title: inWords(post.title),
+    title: wordsApart(post.title),
     tags: inOneWord(`|${post.tag.replaceAll(",", "|")}|`),
     text: `${inOneWord([post.title, name, abbreviation, industryName(trade), ...places].join("|"))}|${termsOf(post, company).join("|").toLowerCase()}`,
   };

@@ -232,14 +232,14 @@ function streetsAround(point: Point): Near[] {
 
 /** All that can be chosen for an address, and how it is written there. */
 const choices = isSampleTown ? places : [beyond, ...places];
-const written = ({ address, name }: Place) => address || name;
+const addressText = ({ address, name }: Place) => address || name;
 
 export const isOnMap = (address: string): boolean =>
-  choices.some((place) => asSeen(written(place)) === asSeen(address));
+  choices.some((place) => asSeen(addressText(place)) === asSeen(address));
 
 /** Where an address lies: in the street that was chosen for it, else in that of the nearest place. */
 export const placeOf = (address: string, { lat, lon }: Point): Place | undefined =>
-  choices.find((place) => address.startsWith(written(place))) ?? placesAround(lat, lon, 5000)[0]?.place;
+  choices.find((place) => address.startsWith(addressText(place))) ?? placesAround(lat, lon, 5000)[0]?.place;
 
 /** How far the pin of an address may be from the building, in metres: a large one has several gates. */
 const BESIDE = 200;

@@ -5,7 +5,6 @@ import { alike, type Hits, together, without } from "./hits.ts";
 import { isCondition } from "./terms.ts";
 import {
   coreOf,
-  inWords,
   isKind,
   isNamed,
   isOwnName,
@@ -15,6 +14,7 @@ import {
   partsOf,
   unreadIn,
   type Word,
+  wordsApart,
   wordsIn,
 } from "./typed.ts";
 
@@ -132,8 +132,8 @@ function nameless(typed: string, searched: Searched): Answers {
   const isOne = words[0]?.text === letters;
   const worth = isOne && answers.meant ? OTHERS : FIRST;
   const asTyped = { ids: searched.holding(`|${letters}|`), worth: isNamed(letters) ? LAST : worth };
-  const titled = { ids: searched.titled?.(inWords(typed)) ?? [], worth: FIRST };
-  const isOnePart = inWords(typed).includes(" ") && partsOf(typed).length === 1; // 荣锦孵化园 stands in addresses, though 孵化 is work
+  const titled = { ids: searched.titled?.(wordsApart(typed)) ?? [], worth: FIRST };
+  const isOnePart = wordsApart(typed).includes(" ") && partsOf(typed).length === 1; // 荣锦孵化园 stands in addresses, though 孵化 is work
   const within = { ids: isOnePart ? searched.holding(letters) : [], worth: FIRST / 2 };
   if (asTyped.ids.length + titled.ids.length + within.ids.length === 0) return answers;
   const doing = { ids: (isOne && asTyped.ids.length > 0 && answers.own?.()) || [], worth: asTyped.worth };

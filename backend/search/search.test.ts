@@ -4,7 +4,7 @@ import { areaAbove } from "../reference/areas.ts";
 import { kinds, postOf } from "../reference/occupations.ts";
 import { deskEntries, type Envelope, oneTown } from "../testing.ts";
 import { payIn } from "./pay.ts";
-import { inWords, offeredFor } from "./typed.ts";
+import { offeredFor, wordsApart } from "./typed.ts";
 
 type Row = Envelope["data"];
 
@@ -426,7 +426,7 @@ test("no text that somebody types stops the others: many unknown letters, and si
   const { posts, talents, phoneOf } = await ready;
   const { call } = await phoneOf("13903160002", 1);
   const begun = process.cpuUsage(); // whatever else the machine has to do
-  expect(inWords("ﷺ".repeat(100)).length).toBeGreaterThan(1_000); // as an old title may have it
+  expect(wordsApart("ﷺ".repeat(100)).length).toBeGreaterThan(1_000); // as an old title may have it
   for (const key of ["ﷺ".repeat(100), "ﷲ".repeat(75)])
     await Promise.allSettled([posts(key), talents(key), call("GET", `/company/search?key=${encodeURIComponent(key)}`)]);
   expect(process.cpuUsage(begun).user / 1e6).toBeLessThan(5); // it took a minute

@@ -82,7 +82,7 @@ export const partsOf = (text: string) =>
     .filter((part) => /[\p{L}\p{N}]/u.test(part));
 
 /** A text whose words stand apart, so that none is found across two of them: 电工 is not in 弱电 工程师. */
-export const inWords = (text: string) =>
+export const wordsApart = (text: string) =>
   partsOf(text)
     .map((part) => wordsOf(part).map(named).join(" "))
     .join(" ");

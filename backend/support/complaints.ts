@@ -5,7 +5,7 @@ import { Api, type Sent } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { isNoShow, NoShows } from "../interviews/no_shows.ts";
 import { type Backend, type Caller, caller, mine, ok, ownOnly, refuse } from "../kit.ts";
-import { inWords } from "../market/desk.ts";
+import { postInWords } from "../market/desk.ts";
 import { Market } from "../market/market.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { knows } from "../reference/dictionaries.ts";
@@ -82,7 +82,7 @@ export function complaintRoutes(backend: Backend): Api {
       files,
       resumeId: isByJobSeeker ? null : (market.resume(respondentId)?.id ?? null),
       positionId: post?.id ?? null,
-      post: post && { title: post.title, text: inWords(market, post), others: market.writersBeside(post) },
+      post: post && { title: post.title, text: postInWords(market, post), others: market.writersBeside(post) },
       interviewId: interview?.id ?? null,
       at: clock.now(),
       status: ReviewStatus.waits,

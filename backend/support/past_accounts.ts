@@ -8,7 +8,7 @@ import type { DeepReadonly } from "../store/table.ts";
 import { type Complaint, type Penalty, REMEMBERED } from "./world.ts";
 
 /** A penalty as text. */
-export const inWords = ({ reason, result }: Penalty, who = say`您`) =>
+export const penaltyInWords = ({ reason, result }: Penalty, who = say`您`) =>
   say`${who}被举报${quote(reason)}，经核实属实，处理结果：${ours(result)}。如有疑问，请联系客服${SERVICE_PHONE}。`;
 
 /**
@@ -65,7 +65,7 @@ export function linkToPastAccount(backend: Backend, phone: string, account: Acco
     const before = world.account.accounts.peek(userId)!;
     const isHere = before.status === AccountStatus.active && before.phone !== ""; // what has lost its number is as good as gone
     const closed = banOf(backend, before);
-    if (closed && !isHere) refuse(inWords(closed, say`该手机号`));
+    if (closed && !isHere) refuse(penaltyInWords(closed, say`该手机号`));
     if (isHere && (!isOwn || clock.age(at) > REMEMBERED)) continue; // the number has a new owner by now
     if (userId > account.id || !complaintsAbout(backend, before).some(counts(backend))) continue;
     account.earlier = { id: userId, isOwn };
@@ -80,7 +80,7 @@ const banOf = (backend: Backend, account: DeepReadonly<Account>) =>
 export function mustNotBeBanned(backend: Backend, kind: "unionId" | "appleId", subject: string): void {
   for (const account of backend.world.account.accounts.peekWhere(kind, subject)) {
     const penalty = account.status === AccountStatus.banned && banOf(backend, account);
-    if (penalty) refuse(inWords(penalty, say`该账号`));
+    if (penalty) refuse(penaltyInWords(penalty, say`该账号`));
   }
 }
 

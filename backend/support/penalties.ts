@@ -13,7 +13,7 @@ import type { Post } from "../market/world.ts";
 import { SERVICE_PHONE } from "../reference/areas.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "./notices.ts";
-import { accountsFor, complaintsAbout, inWords } from "./past_accounts.ts";
+import { accountsFor, complaintsAbout, penaltyInWords } from "./past_accounts.ts";
 import type { Complaint, Penalty } from "./world.ts";
 
 const CLOSED = say`永久封禁`;
@@ -82,7 +82,7 @@ export function punish(backend: Backend, complaint: Complaint, reason: Sentence,
     if (!before) new Market(backend).takeDown(post, refusalFor(reason));
     complaint.penalty.post = before ?? { id, status, awaitsReview, refusedAt: post.refusedAt };
   }
-  const content = inWords(complaint.penalty, post && say`您发布的职位${quote(post.title)}`);
+  const content = penaltyInWords(complaint.penalty, post && say`您发布的职位${quote(post.title)}`);
   for (const account of accountsFor(backend, complaint.respondentId)) {
     if (account.status === AccountStatus.banned) continue;
     notify(backend, account.id, { type: NoticeType.system, title: say`违规处理通知`, content });

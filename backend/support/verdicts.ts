@@ -6,7 +6,7 @@ import { goesBy, peopleNamed, whoIs } from "../desk/named.ts";
 import { NoShows } from "../interviews/no_shows.ts";
 import { promisesOf } from "../interviews/promises.ts";
 import type { Backend } from "../kit.ts";
-import { inWords } from "../market/desk.ts";
+import { postInWords } from "../market/desk.ts";
 import { Market } from "../market/market.ts";
 import { GONE } from "../market/membership.ts";
 import type { DeepReadonly } from "../store/table.ts";
@@ -65,7 +65,7 @@ export function addComplaintDesk(backend: Backend): void {
     const post = dignity === Dignity.jobSeeker && market.data.posts.peek(positionId ?? 0);
     if (!post) return null;
     const whose = post.belonger === respondentId ? say`对方` : nameOf(post.belonger, Dignity.recruiter);
-    const now = { title: post.title, text: inWords(market, post), others: market.writersBeside(post) };
+    const now = { title: post.title, text: postInWords(market, post), others: market.writersBeside(post) };
     const { title, text, others = [] } = then ?? now;
     const writers = joined(
       others.map((id) => nameOf(id, Dignity.recruiter)),

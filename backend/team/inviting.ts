@@ -3,7 +3,7 @@ import { Category, Dignity, NoticeType } from "../../src/shared/codes.ts";
 import { ours, quote, say } from "../../src/shared/sentence.ts";
 import { addIdentity, emailOrRefuse, openSession, phoneOrRefuse } from "../account/accounts.ts";
 import { personsName, provenName } from "../account/names.ts";
-import { mustSend, written } from "../account/sms.ts";
+import { filledIn, mustSend } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
 import { MINUTE } from "../clock.ts";
 import { Api } from "../contract.ts";
@@ -64,7 +64,7 @@ export function invitingRoutes(backend: Backend): Api {
     const values = { company: company.name, duty: nameOf(Category.duty, duty), invite: ours(code) };
     const sent = world.account.texts.where("phone", phone).findLast((one) => one.text.includes(`】${invites}`));
     if (sent && clock.age(sent.at) < MINUTE)
-      return sent.text === written("invited", values).text ? ok() : refuse("邀请发送过于频繁，请1分钟后再试");
+      return sent.text === filledIn("invited", values).text ? ok() : refuse("邀请发送过于频繁，请1分钟后再试");
     const { limits } = backend;
     const counted = [
       [limits.invitations, `${company.id} ${phone}`],
