@@ -8,7 +8,6 @@ import {
   isKind,
   isNamed,
   isOwnName,
-  isSlip,
   lettersIn,
   otherwise,
   partsOf,
@@ -47,7 +46,7 @@ function lookFor(searched: Searched, words: readonly Word[], typed: string): Hit
   const found = words.flatMap((word) => {
     const hits = hitsOf(searched, word);
     if (hits.ids.length > 0) return hits;
-    const written = isSlip(word.said) ? [] : searched.holding(word.said);
+    const written = searched.holding(word.said);
     if (written.length > 0) return alike(written, Level.holds);
     return otherwise(word, typed).map((other) => hitsOf(searched, other));
   });

@@ -310,6 +310,9 @@ test("who does what is typed is worth as much as who has it for a keyword, and a
   for (const [key, kind] of [
     ["PPT", "PPT设计师"],
     ["CAD", "CAD绘图员"],
+    ["CNC", "数控操作"],
+    ["贴膜", "手机维修"], // and not only 汽车贴膜工
+    ["移机", "空调安装工"], // and not 医技
   ])
     expect((await posts(key!)).slice(0, 10).map(({ postName }) => postName)).toContain(kind);
   const [id] = world.market.posts.entries().find(([, { status }]) => status === 1)!;
@@ -386,6 +389,19 @@ test("a word that one more post or person has is found no fewer times", async ()
       `${word}: ${before} and ${now}`,
     ).toEqual([true, true]);
   }
+});
+
+test("what looks like a slip is found where it stands, if nobody has what it would be a slip of", async () => {
+  const { posts, world, store } = await searches();
+  const [{ id }] = await posts("保洁");
+  const meant = new Set((await posts("总控")).map((post) => post.id)); // 中控
+  expect(meant.size).toBeGreaterThan(0);
+  await store.transaction(async () => {
+    for (const one of meant) world.market.posts.get(one)!.status = 0;
+    world.market.posts.get(id)!.title = "总控室保洁";
+    return true;
+  }, "a recruiter");
+  expect((await posts("总控")).map((post) => post.id)).toEqual([id]);
 });
 
 test("a word that stands only in a post's text finds it where nothing else does", async () => {
