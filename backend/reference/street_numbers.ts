@@ -1,5 +1,5 @@
 import type { World } from "../world.ts";
-import { areaOf, areasBelow, SERVICE_AREA } from "./areas.ts";
+import { areaOf, areasBelow, SERVICE_AREA, TOWN } from "./areas.ts";
 
 /** A street of the settings has the number of another one, whose posts would now stand in it. */
 class MovedStreet extends Error {
@@ -15,10 +15,12 @@ const stemOf = (name: string) => name.replace(/(?:街道|[镇乡])$/, "");
  */
 export function expectSameStreets({ streets, market }: Pick<World, "streets" | "market">): void {
   const town = [areaOf(SERVICE_AREA)!, ...areasBelow(SERVICE_AREA, "STREET")];
+  /** A town that has named no streets is one by itself: the first that it names is another. */
+  const whole = streets.has(SERVICE_AREA + 2) ? undefined : TOWN;
   const expectSame = (number: number, name: string) => {
     const now = areaOf(number)?.name ?? "nothing";
     const isElsewhere = town.some((one) => stemOf(one.name) === stemOf(name) && streets.peek(one.id) !== one.name);
-    const isRenamed = stemOf(now) === stemOf(name) || !isElsewhere;
+    const isRenamed = stemOf(now) === stemOf(name) || !(isElsewhere || name === whole);
     if (!isRenamed) throw new MovedStreet(`${now} has the number of ${name}`);
   };
   const addresses = market.companies.look().flatMap((company) => company.addresses);

@@ -104,12 +104,13 @@ test("a town of which nothing else is known is a place by itself, also where no 
   expect(town.placeOf("仙桃市以外", { lat: 30.4, lon: 113.5 })).toMatchObject({ kind: "外" });
 });
 
-test("a street that takes another's number ends the start; one that is added behind them or renamed doesn't", async () => {
-  const folder = newFolder();
-  const YUSHAN = "玉山镇 31.3853,120.9537";
-  const HUAQIAO = "花桥镇 31.2986,121.0889";
-  const QIANDENG = "千灯镇 31.2680,121.0020";
-  const open = async (...streets: string[]) => {
+const YUSHAN = "玉山镇 31.3853,120.9537";
+const HUAQIAO = "花桥镇 31.2986,121.0889";
+const QIANDENG = "千灯镇 31.2680,121.0020";
+
+/** Opens a folder as the server of 昆山市 does, with these streets; `settle` has a company begin in the first one. */
+function kunshanIn(folder: string) {
+  return async (...streets: string[]) => {
     vi.resetModules();
     const { SERVICE_AREA } = await serverFor({
       DEFAULT_CITY_NAME: "苏州市",
@@ -117,16 +118,20 @@ test("a street that takes another's number ends the start; one that is added beh
       TOWN_STREETS: streets.join("|"),
     });
     const { openBackend } = await import("../disk.ts");
-    return { ...openBackend(folder), first: SERVICE_AREA + 1 };
+    const { backend, close } = openBackend(folder);
+    const settle = (mapDetails: string) => {
+      const addresses = [{ areaId: SERVICE_AREA + 1, mapDetails }];
+      const company = { id: 200_001, name: "昆山茶社", abbreviation: "", addresses };
+      backend.world.market.companies.set(company.id, company as unknown as Company);
+    };
+    return { backend, close, settle };
   };
-  const { backend, close, first } = await open(YUSHAN, HUAQIAO);
-  const addresses = [{ areaId: first, mapDetails: "玉山镇" }];
-  backend.world.market.companies.set(200_001, {
-    id: 200_001,
-    name: "昆山茶社",
-    abbreviation: "",
-    addresses,
-  } as unknown as Company);
+}
+
+test("a street that takes another's number ends the start; one that is added behind them or renamed doesn't", async () => {
+  const open = kunshanIn(newFolder());
+  const { backend, close, settle } = await open(YUSHAN, HUAQIAO);
+  settle("玉山镇");
   for (const [number] of backend.world.streets.entries()) backend.world.streets.delete(number); // as an older version leaves it
   close();
   const wrong = () => expect(open(QIANDENG, YUSHAN, HUAQIAO)).rejects.toThrow("千灯镇 has the number of 玉山镇");
@@ -139,4 +144,14 @@ test("a street that takes another's number ends the start; one that is added beh
     ["玉山街道 31.3853,120.9537", QIANDENG, HUAQIAO], // where nobody has an address yet
   ])
     (await open(...streets)).close();
+});
+
+test("a town that names its streets later keeps its own name in front, where its posts are", async () => {
+  const open = kunshanIn(newFolder());
+  const { close, settle } = await open();
+  settle("昆山市");
+  close();
+  await expect(open(YUSHAN, HUAQIAO)).rejects.toThrow("玉山镇 has the number of 昆山市");
+  (await open("昆山市 31.3853,120.9807", YUSHAN, HUAQIAO)).close();
+  (await open("城区 31.3853,120.9807", YUSHAN, HUAQIAO)).close(); // by now a street as any other
 });

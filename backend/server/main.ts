@@ -70,7 +70,7 @@ const REMEDIES: Record<string, string> = {
   SQLITE_IOERR_SHMSIZE: "make room on its disk",
   NEWER_DATA: "a newer server has changed them; start that one, or a later one",
   MOVED_STREET:
-    "each street has its number by its place in VITE_TOWN_STREETS, so leave those that stand there in their order, write new ones behind them, and build the app again",
+    "each street has its number by its place in VITE_TOWN_STREETS, so leave those that stand there in their order, or the town's own name in front if there were none, write new ones behind them, and build the app again",
 };
 
 function open(folder: string) {
