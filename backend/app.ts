@@ -35,14 +35,14 @@ import { supportRoutes } from "./support/routes.ts";
 import { teamRoutes } from "./team/routes.ts";
 import { openWorld, seedWorld, type World } from "./world.ts";
 
-/** The routes of each area, below "/vl-api". */
+/** The routes of each area, below "/vl-api", and its sections at the desk, in this order. */
 const areas = [
   accountRoutes,
   supportRoutes,
   referenceRoutes,
   ownCompanyRoutes,
-  marketRoutes,
   onboardingRoutes,
+  marketRoutes,
   teamRoutes,
   imRoutes,
   pushRoutes,
