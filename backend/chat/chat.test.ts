@@ -548,8 +548,8 @@ test("who has looked at several posts is listed once, by the last for which they
   expect(await listed()).toEqual([last]);
 });
 
-test("a job seeker who waves away a post finds its recruiter by another one, until they wave away all", async () => {
-  const { recruiter, phoneOf, world, store } = await twoPeople();
+test("a job seeker who waves away a post has answered its recruiter, until they look anew or for a post that they chose them for", async () => {
+  const { recruiter, phoneOf, world, store, clock } = await twoPeople();
   const phone = "13903160041";
   const seeker = await phoneOf(phone, 1);
   const [jobUserId, recruiterUserId] = [accountOf({ world }, phone).id, recruiter.account.id];
@@ -557,9 +557,11 @@ test("a job seeker who waves away a post finds its recruiter by another one, unt
   const [first, second] = posts.map(({ id }) => id);
   for (const { id } of posts.slice(2)) world.market.posts.get(id)!.status = 0;
   store.commit();
-  await recruiter.call("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId, positionId: first });
-  const mark = { type: 1, status: 1, jobUserId, positionId: first };
-  await recruiter.call("POST", "/alternately/collect/doCollect", mark);
+  const look = () => recruiter.call("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId, positionId: first });
+  const collect = (status: number, positionId = first) =>
+    recruiter.call("POST", "/alternately/collect/doCollect", { type: 1, status, jobUserId, positionId });
+  await look();
+  await collect(1);
   const wave = (positionId: number | null, status = 1) =>
     seeker.call("POST", "/alternately/inappropriate/doInappropriate", { type: 2, status, recruiterUserId, positionId });
   const listed = () =>
@@ -572,8 +574,17 @@ test("a job seeker who waves away a post finds its recruiter by another one, unt
       }),
     );
   expect(await listed()).toEqual([[expect.anything()], [first]]);
+  await wave(second!);
+  expect(await listed()).toEqual([[], [first]]);
   await wave(first!);
+  expect(await listed()).toEqual([[], []]);
+  await wave(second!, 0);
   expect(await listed()).toEqual([[second], [second]]);
+  await wave(first!);
+  expect(await listed()).toEqual([[], []]);
+  clock.advance(1);
+  await look();
+  expect(await listed()).toEqual([[second], []]);
   await wave(second!);
   expect(await listed()).toEqual([[], []]);
   const post = async () =>

@@ -47,7 +47,7 @@ function tracesIn(kind: keyof typeof TRACES, isJobSeeker: boolean) {
   return {
     /** Since when there were so many at one of these places; null if there never were. */
     begin: `SELECT max((${oneBefore})) AS at FROM (${places})`,
-    people: inOneText(`SELECT DISTINCT who, null AS at, ${each} AS post ${found}`),
+    people: inOneText(`SELECT DISTINCT who, ${isJobSeeker ? "at" : "null AS at"}, ${each} AS post ${found}`),
     newest: inOneText(
       `SELECT who, max(at) AS at, ${post} AS post ${found} GROUP BY who, ${each} ORDER BY max(at) DESC`,
     ),
@@ -57,7 +57,9 @@ function tracesIn(kind: keyof typeof TRACES, isJobSeeker: boolean) {
 /** A recruiter's open posts that the caller hasn't waved away. */
 const FOR_CALLER = (recruiter: string) =>
   `SELECT id FROM open_posts WHERE owner = ${recruiter} AND until > :now AND ${NOT_AVOIDED}`;
-const RECRUITING = `SELECT value AS userId FROM json_each(:userIds) WHERE EXISTS (${FOR_CALLER("value")})`;
+/** Of pairs of a recruiter and the post that it has to be, or null for any. */
+const RECRUITING = `SELECT value ->> 0 AS userId FROM json_each(:found)
+  WHERE EXISTS (${FOR_CALLER("value ->> 0")} AND id = coalesce(value ->> 1, id))`;
 
 /** Who took an interest in somebody: each person once, without those who were waved away. */
 export function interestIn(chats: Chats, me: Caller, kind: keyof typeof TRACES) {
@@ -67,13 +69,23 @@ export function interestIn(chats: Chats, me: Caller, kind: keyof typeof TRACES) 
   const isJobSeeker = me.dignity === Dignity.jobSeeker;
 
   // A job seeker waves away posts: `fitting` finds who has others.
-  const waved = isJobSeeker ? {} : market.marks(id).unsuitable.talents;
+  const { talents, recruiters } = market.marks(id).unsuitable;
+  const waved = isJobSeeker ? {} : talents;
   const isWavedAway = (userId: number, postId: number | null) => isMarkedFor(own(waved, userId), postId ?? 0);
 
+  /** That also ends what their recruiter had left until then, but for a post for which they have chosen the job seeker. */
+  const isEnded = ({ userId, at }: Interest) => at <= (own(recruiters, userId)?.at ?? 0);
+
   const fitting = (found: readonly Interest[]): ReadonlySet<number> => {
-    const userIds = found.map(({ userId }) => userId);
-    if (!isJobSeeker) return knownTo(market, market.readerOf(me), userIds);
-    const values = { userIds: JSON.stringify(userIds), now: market.now, ...avoidedBy(market, me) };
+    if (!isJobSeeker) {
+      const userIds = found.map(({ userId }) => userId);
+      return knownTo(market, market.readerOf(me), userIds);
+    }
+    const asked = found.flatMap((one) => {
+      if (!isEnded(one)) return [[one.userId, null]];
+      return one.postId === null ? [] : [[one.userId, one.postId]];
+    });
+    const values = { found: JSON.stringify(asked), now: market.now, ...avoidedBy(market, me) };
     return new Set(store.select<Interest>(RECRUITING, values).map(({ userId }) => userId));
   };
 

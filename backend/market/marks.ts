@@ -69,7 +69,8 @@ export function markRoutes(backend: Backend): Api {
     // Taking it back for one post also ends a mark for every post.
     const others = postsOf(own(marks, id)).filter((one) => one !== positionId && (isOn || one !== 0));
     const positionIds = isOn ? [...others, positionId].slice(-MOST_POSTS) : positionId === 0 ? [] : others;
-    if (positionIds.length > 0) marks[id] = { at: market.now, reason, positionIds };
+    // Taken back, it no longer ends what a recruiter had left until then: see `interestIn`.
+    if (positionIds.length > 0) marks[id] = { at: isOn ? market.now : 0, reason, positionIds };
     else delete marks[id];
     keepLast(marks);
     market.pushChange(id, [account.id]);
