@@ -42,12 +42,6 @@ export const openWorld = (store: Store) => ({
 
 export type World = ReturnType<typeof openWorld>;
 
-/** The first sample company; all others have larger numbers. */
-const FIRST_SAMPLE = 1001;
-
-/** Whether the data began with sample people. There everything is invented; elsewhere people are real, and so is what they read. */
-export const isInvented = ({ market }: World): boolean => market.companies.has(FIRST_SAMPLE);
-
 /** Seeds the sample data; each area builds on those before it. */
 export function seedWorld(world: World, now: number): void {
   for (const seed of [seedMarket, seedTeam, seedSupport, seedStatistics]) seed(world, now);

@@ -1,5 +1,6 @@
 import { Api } from "../contract.ts";
 import { type Backend, ok } from "../kit.ts";
+import { servicePhone } from "../support/contacts.ts";
 import { addAccountDesk } from "./desk.ts";
 import { profileRoutes } from "./profile.ts";
 import { settingsRoutes } from "./settings.ts";
@@ -17,7 +18,7 @@ const APP_CONFIG = {
 export function accountRoutes(backend: Backend): Api {
   addAccountDesk(backend);
   const api = new Api();
-  api.get("/platform/config/app/config", () => ok(APP_CONFIG));
+  api.get("/platform/config/app/config", () => ok({ ...APP_CONFIG, servicePhone: servicePhone(backend) }));
   api.route("/", signInRoutes(backend));
   api.route("/", profileRoutes(backend));
   api.route("/", settingsRoutes(backend));

@@ -17,9 +17,9 @@ import { NOBODY } from "../coins/world.ts";
 import type { Quote } from "../desk/sections.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
-import { SERVICE_PHONE } from "../reference/areas.ts";
 import { metresBetween, placesAround } from "../reference/places.ts";
 import type { DeepReadonly } from "../store/table.ts";
+import { serviceIn } from "../support/contacts.ts";
 import { notify } from "../support/notices.ts";
 import { accountsFor } from "../support/past_accounts.ts";
 import type { Complaint } from "../support/world.ts";
@@ -236,7 +236,7 @@ export class NoShows {
     const content = joined([
       say`${quote(by)}投诉您未按约参加${this.nameOf(interview)}，平台正在核实。`,
       packet > 0 && say`${packet}元求职红包将在核实后处理。`,
-      say`如与事实不符，请尽快联系客服${SERVICE_PHONE}说明情况。`,
+      say`如与事实不符，请尽快联系客服${serviceIn(this.backend)}说明情况。`,
     ]);
     notify(this.backend, respondentId, {
       type: NoticeType.system,
@@ -318,7 +318,7 @@ export class NoShows {
     const counted = joined([
       say`您被投诉${what}，经核实属实，已记为一次面试爽约，三个月内与您约面试的用户可以看到。`,
       packet > 0 && say`${packet}元求职红包已退回企业。`,
-      say`如有疑问，请联系客服${SERVICE_PHONE}。`,
+      say`如有疑问，请联系客服${serviceIn(this.backend)}。`,
     ]);
     const cleared = joined([
       say`您被投诉${what}，经核实不成立，不计入面试爽约。`,

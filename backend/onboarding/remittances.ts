@@ -2,11 +2,12 @@ import { NoticeType } from "../../src/shared/codes.ts";
 import { ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { Step } from "../account/steps.ts";
 import { type Account, AccountStatus, type CompanyRecord } from "../account/world.ts";
+import { isInvented } from "../invented.ts";
 import type { Backend } from "../kit.ts";
 import { BANK_ACCOUNT, TOWN } from "../reference/areas.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
-import { isInvented, type World } from "../world.ts";
+import type { World } from "../world.ts";
 import { Mode, type Remittance } from "./world.ts";
 
 export interface BankAccount {

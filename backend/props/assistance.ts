@@ -1,8 +1,8 @@
 import { ours, quote, say } from "../../src/shared/sentence.ts";
 import { DAY, stamp } from "../clock.ts";
 import { Api } from "../contract.ts";
+import { isInvented } from "../invented.ts";
 import { type Backend, type Caller, caller, mine, ok, refuse } from "../kit.ts";
-import { isInvented } from "../world.ts";
 import { Cards } from "./cards.ts";
 import { REFRESHING } from "./goods.ts";
 import { give } from "./owners.ts";

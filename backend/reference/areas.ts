@@ -4,7 +4,6 @@
  */
 import { Env, placeOf } from "../../src/globalconfig/environments/env.ts";
 import { initialOf } from "../../src/shared/initial_of.ts";
-import { ours } from "../../src/shared/sentence.ts";
 import { bySound } from "../../src/shared/sound_of.ts";
 import { QUARTERS, STREETS } from "./sample_town.ts";
 
@@ -152,8 +151,8 @@ export const HOME_CITY = home.id;
 export const SERVICE_AREA = served.id;
 export const TOWN = served.name;
 export const TOWN_MIDDLE = defaultPlace;
-/** The customer service's number. */
-export const SERVICE_PHONE = ours(settings.servicePhone);
+/** The customer service's number, as it was set: `servicePhone` tells what people may call. */
+export const SERVICE_PHONE = settings.servicePhone;
 /** The operator's bank account, if they have named one. */
 export const BANK_ACCOUNT = settings.bankAccount;
 export const { isSampleTown } = settings;

@@ -1,5 +1,5 @@
+import { isInvented } from "../invented.ts";
 import type { Backend } from "../kit.ts";
-import { isInvented } from "../world.ts";
 import { REPLACEABLE, SERVICE_CODE } from "./pictures.ts";
 
 /**

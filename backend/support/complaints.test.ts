@@ -331,3 +331,18 @@ test("whoever has somebody's old number does them no harm, nor do they shed what
   await uphold("永久封禁");
   expect([accountOf(backend, COLLEAGUE).status, rival.status]).toEqual([2, 1]);
 });
+
+test("where people are real and the operator has named no number, nobody is sent to the sample's", async () => {
+  const { uphold, post, world, call } = await complainAbout("13803160005");
+  const said = async () => {
+    const { data: help } = await call("GET", "/system/customerServiceHelpType/info?typeId=1");
+    const { servicePhone } = (await call("GET", "/platform/config/app/config")).data;
+    return [help.phone, servicePhone, help.contents[0].answer.split("，").at(-1)];
+  };
+  expect(await said()).toEqual(["400-000-0000", "400-000-0000", "请联系客服400-000-0000。"]);
+  expect(post().companyId).not.toBe(1001);
+  world.market.companies.delete(1001); // the first of the sample
+  expect(await said()).toEqual(["", "", "请联系客服人员。"]);
+  await uphold("永久封禁");
+  expect(world.account.texts.look().at(-1)?.text).toMatch(/如有疑问，请联系客服人员。$/);
+});

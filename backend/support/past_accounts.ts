@@ -2,14 +2,14 @@ import { ReviewStatus } from "../../src/shared/codes.ts";
 import { ours, quote, say } from "../../src/shared/sentence.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import { type Backend, refuse } from "../kit.ts";
-import { SERVICE_PHONE } from "../reference/areas.ts";
 import { keyIn } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
+import { serviceIn } from "./contacts.ts";
 import { type Complaint, type Penalty, REMEMBERED } from "./world.ts";
 
 /** A penalty as text. */
-export const penaltyInWords = ({ reason, result }: Penalty, who = say`您`) =>
-  say`${who}被举报${quote(reason)}，经核实属实，处理结果：${ours(result)}。如有疑问，请联系客服${SERVICE_PHONE}。`;
+export const penaltyInWords = (backend: Pick<Backend, "world">, { reason, result }: Penalty, who = say`您`) =>
+  say`${who}被举报${quote(reason)}，经核实属实，处理结果：${ours(result)}。如有疑问，请联系客服${serviceIn(backend)}。`;
 
 /**
  * Against ban evasion: complaints and bans follow somebody into a new account. It is linked by phone number: the first one of the
@@ -65,7 +65,7 @@ export function linkToPastAccount(backend: Backend, phone: string, account: Acco
     const before = world.account.accounts.peek(userId)!;
     const isHere = before.status === AccountStatus.active && before.phone !== ""; // what has lost its number is as good as gone
     const closed = banOf(backend, before);
-    if (closed && !isHere) refuse(penaltyInWords(closed, say`该手机号`));
+    if (closed && !isHere) refuse(penaltyInWords(backend, closed, say`该手机号`));
     if (isHere && (!isOwn || clock.age(at) > REMEMBERED)) continue; // the number has a new owner by now
     if (userId > account.id || !complaintsAbout(backend, before).some(counts(backend))) continue;
     account.earlier = { id: userId, isOwn };
@@ -80,7 +80,7 @@ const banOf = (backend: Backend, account: DeepReadonly<Account>) =>
 export function mustNotBeBanned(backend: Backend, kind: "unionId" | "appleId", subject: string): void {
   for (const account of backend.world.account.accounts.peekWhere(kind, subject)) {
     const penalty = account.status === AccountStatus.banned && banOf(backend, account);
-    if (penalty) refuse(penaltyInWords(penalty, say`该账号`));
+    if (penalty) refuse(penaltyInWords(backend, penalty, say`该账号`));
   }
 }
 

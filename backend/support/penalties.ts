@@ -10,8 +10,8 @@ import { whoIs } from "../desk/named.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import type { Post } from "../market/world.ts";
-import { SERVICE_PHONE } from "../reference/areas.ts";
 import type { DeepReadonly } from "../store/table.ts";
+import { serviceIn } from "./contacts.ts";
 import { notify } from "./notices.ts";
 import { accountsFor, complaintsAbout, penaltyInWords } from "./past_accounts.ts";
 import type { Complaint, Penalty } from "./world.ts";
@@ -82,13 +82,13 @@ export function punish(backend: Backend, complaint: Complaint, reason: Sentence,
     if (!before) new Market(backend).takeDown(post, refusalFor(reason));
     complaint.penalty.post = before ?? { id, status, awaitsReview, refusedAt: post.refusedAt };
   }
-  const content = penaltyInWords(complaint.penalty, post && say`您发布的职位${quote(post.title)}`);
+  const content = penaltyInWords(backend, complaint.penalty, post && say`您发布的职位${quote(post.title)}`);
   for (const account of accountsFor(backend, complaint.respondentId)) {
     if (account.status === AccountStatus.banned) continue;
     notify(backend, account.id, { type: NoticeType.system, title: say`违规处理通知`, content });
     if (result !== CLOSED) continue;
     banAccount(backend, account);
-    const why = { reason, service: SERVICE_PHONE };
+    const why = { reason, service: serviceIn(backend) };
     if (post) sendText(backend, account.phone, "bannedForPost", { post: post.title, ...why });
     else sendText(backend, account.phone, "banned", why);
   }

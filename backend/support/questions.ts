@@ -1,14 +1,14 @@
 /** Asked only where people can do that. */
 export const BINDING_WECHAT = "如何绑定或解绑微信？";
 
-/** The help centre's questions, by type. */
+/** The help centre's questions, by type. `{service}` is whom to turn to. */
 export const HELP: { name: string; questions: [question: string, answer: string][] }[] = [
   {
     name: "热门问题",
     questions: [
       [
         "收不到短信验证码怎么办？",
-        "请先确认手机号填写正确、手机信号正常且没有欠费，并查看短信拦截记录。验证码每分钟只能获取一次，5分钟内有效；如果多次获取，请使用最新一条。仍然收不到时，请拨打客服电话。",
+        "请先确认手机号填写正确、手机信号正常且没有欠费，并查看短信拦截记录。验证码每分钟只能获取一次，5分钟内有效；如果多次获取，请使用最新一条。仍然收不到时，请联系客服{service}。",
       ],
       [
         "求职者和招聘者身份可以切换吗？",

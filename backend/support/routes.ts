@@ -9,7 +9,7 @@ import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { claimFile } from "../storage/addresses.ts";
 import { newestOnly } from "../store/newest.ts";
 import { complaintRoutes } from "./complaints.ts";
-import { contactsOf } from "./contacts.ts";
+import { contactsOf, serviceIn } from "./contacts.ts";
 import { noticeRoutes, notify } from "./notices.ts";
 import { BINDING_WECHAT, HELP } from "./questions.ts";
 import { addComplaintDesk } from "./verdicts.ts";
@@ -35,7 +35,7 @@ export function supportRoutes(backend: Backend): Api {
         id: typeId * 100 + index + 1,
         typeId,
         question,
-        answer,
+        answer: answer.replace("{service}", serviceIn(backend)),
       })),
       ...(await contactsOf(backend)),
     });

@@ -10,8 +10,8 @@ import type { Backend } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { dutyNamed, isAdministrator, realNameOf } from "../market/membership.ts";
 import { whoApplies } from "../onboarding/desk.ts";
-import { SERVICE_PHONE } from "../reference/areas.ts";
 import type { DeepReadonly } from "../store/table.ts";
+import { serviceIn } from "../support/contacts.ts";
 import { notify } from "../support/notices.ts";
 import { Members } from "./members.ts";
 import type { JoinRequest } from "./world.ts";
@@ -57,10 +57,10 @@ export function addJoiningDesk(backend: Backend): void {
     const about = { id: to.id, name: realNameOf(to) };
     const company = quote(companies.peek(to.recruiter!.corporationId!)!.name);
     const now = say`经平台核实，${company}的管理员现为${quote(about.name)}，您仍是该企业的成员。`;
-    const content = say`${now}如有异议，请联系客服${SERVICE_PHONE}。`;
+    const content = say`${now}如有异议，请联系客服${serviceIn(backend)}。`;
     notify(backend, from.id, { type: NoticeType.system, title: say`您不再担任企业管理员`, content, about });
     const { name } = companies.peek(to.recruiter!.corporationId!)!;
-    sendText(backend, from.phone, "replaced", { company: name, service: SERVICE_PHONE });
+    sendText(backend, from.phone, "replaced", { company: name, service: serviceIn(backend) });
   };
 
   const answer = (id: number, status: ReviewStatus) => {

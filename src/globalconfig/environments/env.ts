@@ -76,8 +76,6 @@ export class Env {
   readonly hasStreetMap = this.mapTiles !== "" || this.isSampleTown;
   readonly mapPrivacyUrl = setting("MAP_PRIVACY_URL", `${webHost}/static/dtys.html`);
   readonly faceAgreementUrl = setting("FACE_AGREEMENT_URL", `${webHost}/static/rlyz.html`);
-  /** The customer service's number while the server names no other; empty where real people would call nobody's. */
-  readonly servicePhone = setting("SERVICE_PHONE", setting("DEFAULT_DISTRICT_NAME", "") ? "" : "400-000-0000");
   /** What the law has the operator say of itself at the foot of the app, a line each; the lines are joined by "|". */
   readonly legalNotices = setting(
     "LEGAL_NOTICES",
@@ -94,10 +92,12 @@ export class Env {
   readonly baseImageUrl = `${this.ossHost}/resource/wechat/baseimages/`;
   readonly defaultAvatars = [1, 2, 3, 4].map((n) => `${this.baseImageUrl}avatar${n}.png`);
 
-  // The back end's app configuration replaces these five while the app runs.
+  // The back end's app configuration replaces these six while the app runs.
   imAppKey = setting("IM_APP_KEY", "0000000000000000#velmora-local");
   wechatAppId = setting("WECHAT_APP_ID", "wx0000000000000000");
   aMapIOSKey = setting("AMAP_IOS_KEY", "");
   aMapAndroidKey = setting("AMAP_ANDROID_KEY", "");
   wechatMiniName = setting("WECHAT_MINI_NAME", "gh_000000000000");
+  /** The customer service's number; empty where real people would call nobody's. */
+  servicePhone = setting("SERVICE_PHONE", setting("DEFAULT_DISTRICT_NAME", "") ? "" : "400-000-0000");
 }

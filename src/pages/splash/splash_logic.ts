@@ -25,6 +25,7 @@ const replaced = {
   mapKeyAndroid: "aMapAndroidKey",
   mapKeyIos: "aMapIOSKey",
   wxProtoId: "wechatMiniName",
+  servicePhone: "servicePhone",
 } as const;
 
 /** So long after a login could not be loaded the server is asked whether it is there again; each time after twice as long. */
