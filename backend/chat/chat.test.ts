@@ -88,6 +88,24 @@ test("whoever writes to a company that can't see them reads so, once", async () 
   expect(told.map(({ title }) => title)).toEqual(["对方看不到您的简历"]);
 });
 
+test("the card of a post and the words that follow it are one unread message, unless the card was read before", async () => {
+  const { seeker, recruiter, event, text, list, call, post } = await twoPeople();
+  const unread = async () => [(await list(recruiter)).chats[0].unReadNum, await total()];
+  const total = async () => (await recruiter.call("GET", "/message/messageChatSession/unreadCount")).data - before;
+  const before = (await recruiter.call("GET", "/message/messageChatSession/unreadCount")).data;
+  await event(seeker, "greet_job_info", { jobId: post.id });
+  expect(await unread()).toEqual([1, 1]);
+  await text(seeker, "您好");
+  expect(await unread()).toEqual([1, 1]);
+  await text(seeker, "还招人吗");
+  expect(await unread()).toEqual([2, 2]);
+  await event(seeker, "greet_job_info", { jobId: post.id });
+  const read = `/message/messageChatDetail/${recruiter.account.hxUname}/${seeker.account.hxUname}`;
+  await call("PUT", read, undefined, recruiter.token);
+  await text(seeker, "您好");
+  expect(await unread()).toEqual([1, 1]);
+});
+
 test("a message has one id and one time, on every phone and in the history", async () => {
   const { seeker, recruiter, text, history, post, call, signIn } = await twoPeople();
   const sent = [await text(seeker, "您好 "), await text(seeker, "还招人吗？"), await text(recruiter, "招")].map(

@@ -373,13 +373,16 @@ export class Chats {
 
   /** What a new message changes about its chat. */
   private count(chat: Chat, { id, by, time, type, body }: Message): void {
+    const [before, other] = [this.newest(chat), chat.sides[otherSide(by)]];
+    // The card of a post and the words that follow it are one greeting.
+    const isGreeted = before?.by === by && before.body.customEvent === "greet_job_info" && other.unread > 0;
     if (chat.sides[by].read === chat.count) chat.sides[by].read++; // their own words are nothing new to them
     chat.count++;
     chat.lastAt = time;
     chat.sides[by].hasSpoken = true;
     const { goesOn, isKnown, asks } = kindOf(body.customEvent);
     if (goesOn !== "refuses") chat.sides[by].hasAnswered = true;
-    if (!isKnown) chat.sides[otherSide(by)].unread++;
+    if (!isKnown && !(isGreeted && type === "txt")) other.unread++;
     if (type !== "custom") return;
     const event = String(body.customEvent);
     chat.events[event] = time;
