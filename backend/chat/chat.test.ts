@@ -76,8 +76,8 @@ test("who has left the company neither writes as its recruiter nor is written to
   expect(await text(seeker, "还在吗")).toMatchObject({ msg: "对方已不再负责招聘，消息无法送达" });
 });
 
-test("whoever writes to a company that can't see them reads so, once", async () => {
-  const { seeker, recruiter, text, world } = await twoPeople();
+test("whoever writes to a company that can't see them reads so, once; not who writes to a colleague", async () => {
+  const { seeker, recruiter, text, world, phoneOf, call } = await twoPeople();
   const { resumes, companies } = world.market;
   const { name } = companies.peek(recruiter.account.recruiter!.corporationId!)!;
   const another = resumes.look().find(({ works }) => works.length > 0)!;
@@ -86,6 +86,13 @@ test("whoever writes to a company that can't see them reads so, once", async () 
   for (const word of ["您好", "还招人吗"]) await text(seeker, word);
   const told = world.support.notices.peekWhere("userId", seeker.account.id);
   expect(told.map(({ title }) => title)).toEqual(["对方看不到您的简历"]);
+  const { token } = await phoneOf("13803160001", 1);
+  const colleague = accountOf({ world }, "13803160001");
+  colleague.jobSeeker!.step = 0;
+  const said = { type: "txt", body: { msg: "您好" }, to: [recruiter.account.hxUname], ext: {} };
+  expect(await call("POST", "/message/messageChatDetail", said, token)).toMatchObject({ code: 200 });
+  const titles = world.support.notices.peekWhere("userId", colleague.id).map(({ title }) => title);
+  expect(titles).not.toContain("对方看不到您的简历");
 });
 
 test("the card of a post and the words that follow it are one unread message, unless the card was read before", async () => {

@@ -363,10 +363,11 @@ export class Chats {
       : market.ownPost(recruiterId, postId);
   }
 
-  /** A company may bear the name of somebody's employer: they would wait in vain for an answer. */
+  /** A company may bear the name of somebody's employer: they would wait in vain for an answer. From colleagues everybody is hidden. */
   private tellWhoHides(jobSeeker: Account, { recruiter }: Account): void {
     const company = this.market.data.companies.peek(recruiter?.corporationId ?? 0);
-    if (!company || !isShielded(this.market, jobSeeker.id, company)) return;
+    const isColleague = jobSeeker.recruiter?.corporationId === recruiter?.corporationId;
+    if (!company || isColleague || !isShielded(this.market, jobSeeker.id, company)) return;
     const content = say`您对${quote(company.abbreviation)}隐藏了简历。如需让对方查看，请在工作经历或屏蔽公司中更改。`;
     notify(this.backend, jobSeeker.id, { type: NoticeType.system, title: say`对方看不到您的简历`, content });
   }
