@@ -1,5 +1,8 @@
 import { afterEach, expect, test, vi } from "vitest";
+import { newBackend } from "../testing.ts";
 import { comparedName, isCalledSo } from "./company_names.ts";
+import { companiesBeginning } from "./hiding.ts";
+import { Market } from "./market.ts";
 
 afterEach(() => vi.unstubAllEnvs());
 
@@ -76,4 +79,15 @@ test.each([
   const { isCalledSo } = await import("./company_names.ts");
   const isSo = (names: string) => names.split("、").filter((said) => isCalledSo(said, { name, abbreviation: "" }));
   expect([isSo(called), isSo(others)]).toEqual([called.split("、"), []]);
+});
+
+test("companies are found by how their names begin without a look at all of them", () => {
+  const backend = newBackend();
+  const { name, id } = backend.world.market.companies.look()[0]!;
+  const select = vi.spyOn(backend.store, "select");
+  expect(companiesBeginning(new Market(backend), [comparedName(name)]).map((one) => one.id)).toContain(id);
+  const [sql, values] = select.mock.calls[0]!;
+  const plan = backend.store.select<{ detail: string }>(`EXPLAIN QUERY PLAN ${sql}`, values);
+  const steps = plan.flatMap(({ detail }) => (detail.includes("company_names") ? detail.split(" ")[0] : []));
+  expect(steps).toEqual(["SEARCH", "SEARCH"]);
 });

@@ -31,7 +31,9 @@ function hidesFrom(work: DeepReadonly<Employer>, company: DeepReadonly<Company>)
 /** The companies whose name, or short name, begins with one of these. */
 export function companiesBeginning({ data, backend }: Market, names: readonly string[]): DeepReadonly<Company>[] {
   const begins = (column: string) => `(${column} >= value AND ${column} < value || char(0x10FFFF))`;
-  const sql = `SELECT DISTINCT company_names.id FROM json_each(:names) JOIN company_names ON ${begins("name")} OR ${begins("short")}`;
+  // CROSS JOIN has the names come first: then the indexes serve.
+  const sql = `SELECT DISTINCT company_names.id FROM json_each(:names) CROSS JOIN company_names
+    ON ${begins("name")} OR ${begins("short")} ORDER BY company_names.id`;
   const found = backend.store.select<{ id: number }>(sql, { names: JSON.stringify(names.filter(Boolean)) });
   return found.flatMap(({ id }) => data.companies.peek(id) ?? []);
 }
