@@ -3,7 +3,7 @@ import { consoleErrors } from "../src/testing/console_errors.ts";
 import { completeStep } from "./account/accounts.ts";
 import { accountRoutes } from "./account/routes.ts";
 import type { Texter } from "./account/sms.ts";
-import { DAY, MINUTE } from "./clock.ts";
+import { DAY, HOUR, MINUTE } from "./clock.ts";
 import { credentialRoutes } from "./storage/routes.ts";
 import { supportRoutes } from "./support/routes.ts";
 import { accountOf, imLogin, newBackend, PICTURE, tryOut } from "./testing.ts";
@@ -116,7 +116,7 @@ describe("SMS codes", () => {
   });
 
   test("of many numbers can't be guessed from one address, where those who get theirs right stay welcome", async () => {
-    const { call, codeOn } = tryOut();
+    const { call, codeOn, clock } = tryOut();
     const who = from("d", "10.0.0.2");
     const tryNumber = async (nth: number, ...typed: string[]) => {
       const phone = String(13900000000 + nth);
@@ -136,7 +136,12 @@ describe("SMS codes", () => {
       const { data } = await call("POST", "/login/phone", { dignity: 1, phone }, "", who);
       await call("POST", "/login/checkcode", { encryptedData: data.v, smscode: "no" }, "", who);
     }
-    expect(await tryNumber(31)).toBe("验证码错误次数过多，请24小时后再试，或换一个网络");
+    expect(await tryNumber(31)).toBe("验证码错误次数过多，请1小时后再试，或换一个网络");
+    clock.advance(HOUR);
+    expect(await tryNumber(32)).toBe("操作成功");
+    const again = (await call("POST", "/login/phone", { dignity: 1, phone: PHONE }, "", who)).data.v; // whose own ten are used up
+    const { msg } = await call("POST", "/login/checkcode", { encryptedData: again, smscode: codeOn(PHONE) }, "", who);
+    expect(msg).toBe("验证码错误次数过多，请23小时后再试");
   });
 
   test("are looked at before anybody learns whose number is taken", async () => {

@@ -1,7 +1,7 @@
 import type { Context } from "hono";
 import type { Dignity } from "../../src/shared/codes.ts";
 import { ours, quote, type Sentence } from "../../src/shared/sentence.ts";
-import { DAY, MINUTE } from "../clock.ts";
+import { DAY, HOUR, MINUTE } from "../clock.ts";
 import { type Backend, refuse, report } from "../kit.ts";
 import { waitInWords } from "../rate_limits.ts";
 import { randomDigits, secret } from "../secret.ts";
@@ -16,7 +16,7 @@ const REPEATED = 3 * MINUTE;
 /** Earlier codes that are remembered: typing one isn't counted as a guess. */
 const REMEMBERED = 4;
 
-/** Wrong codes in a day: for a number, from an address for all numbers, and for a number's owner where they are at home. */
+/** Wrong codes: in a day for a number, and for its owner where they are at home; in an hour from an address, which many may share. */
 const MOST_WRONG = 10;
 /** From a shared address one more wrong code is allowed for so many right ones. */
 const CROWD = 4;
@@ -182,24 +182,25 @@ export async function sendCode(backend: Backend, c: Context, sentPhone: string, 
 const whose = (backend: Backend, asker: Asker, phone: string) =>
   isTrustedDevice(backend, asker, phone) ? `${asker.device} ${phone}` : phone;
 
-/** Refuses who has typed too many wrong codes today, and says when it goes on. */
+/** Refuses who has typed too many wrong codes, and says when it goes on. */
 function mustHaveTries({ world, clock }: Backend, phone: string, by: string, isOwner: boolean): void {
   const { typed, devices } = world.account;
-  const refuseOver = (wrong: readonly TypedCode[], most: number, advice = "") => {
+  const refuseOver = (wrong: readonly TypedCode[], most: number, lasts: number, advice = "") => {
     const first = wrong.at(-most);
-    if (first) refuse(`验证码错误次数过多，请${waitInWords(DAY - clock.age(first.at))}后再试${advice}`);
+    if (first) refuse(`验证码错误次数过多，请${waitInWords(lasts - clock.age(first.at))}后再试${advice}`);
   };
   const isToday = ({ at }: TypedCode) => clock.age(at) < DAY;
   const isCounted = (one: TypedCode) => (isOwner ? one.by === by : !devices.has(`${one.by}/${phone}`));
   const forNumber = typed.where("phone", phone).filter((one) => !one.isRight && isToday(one));
-  refuseOver(forNumber.filter(isCounted), MOST_WRONG);
+  refuseOver(forNumber.filter(isCounted), MOST_WRONG, DAY);
   if (isOwner || !by) return;
   const there = typed.where("by", by).filter(isToday);
   const people = new Set(there.flatMap((one) => (one.isRight ? one.phone : [])));
   const most = MOST_WRONG + Math.floor(people.size / CROWD);
   refuseOver(
-    there.filter(({ isRight }) => !isRight),
+    there.filter(({ isRight, at }) => !isRight && clock.age(at) < HOUR),
     most,
+    HOUR,
     "，或换一个网络",
   );
 }
