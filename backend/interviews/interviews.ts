@@ -339,7 +339,7 @@ export class Interviews {
   }
 
   /** Whether a red envelope can be earned right now, whatever the recruiter does. */
-  private isPaidToArrive = (interview: Interview): boolean => interview.packet > 0 && this.canArrive(interview);
+  isPaidToArrive = (interview: Interview): boolean => interview.packet > 0 && this.canArrive(interview);
 
   private mustBeAwaited(interview: Interview): void {
     const signIn = this.signIn(interview);

@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { expect, test } from "vitest";
+import { InterviewStatus } from "../../src/shared/codes.ts";
 import { HOUR, MINUTE } from "../clock.ts";
 import { twoPeople } from "./testing.ts";
 
@@ -43,4 +44,23 @@ test("today's calendar begins with the present hour, and who has come stands bef
   const { dataList } = await manage(10);
   const ids = dataList.map(({ interviewRecordId }: { interviewRecordId: number }) => interviewRecordId - id);
   expect(ids).toEqual([1, 3, 0]); // who has come at 13:30 earns nothing more at 14:00
+});
+
+test("an interview that was ended early says that one can still sign in, until it is too late", async () => {
+  const { call, clock, say, invite, red, goThere } = await twoPeople();
+  const id = invite(red);
+  say(1, "interview_agree", { interviewRecordId: id });
+  goThere(id);
+  const listed = async () => {
+    const { records } = (await call(1, "GET", "/interview/interviewRecord/jobSeekerInterviewSchedule?pageNum=1")).data;
+    const { interviewRecords: all } = (await call(1, "GET", "/interview/interviewRecord/jobSeekerJobRecord?type=5"))
+      .data;
+    return [records.length, all.records[0].interviewStatus, all.records[0].canStillSignIn];
+  };
+  expect(await listed()).toEqual([1, InterviewStatus.WAITE_INTERVIEW, false]);
+  clock.advance(HOUR / 2);
+  say(2, "interview_send_result", { interviewRecordId: id, interviewResult: 2 });
+  expect(await listed()).toEqual([1, InterviewStatus.INTERVIEW_DONE, true]);
+  clock.advance(2 * HOUR);
+  expect(await listed()).toEqual([0, InterviewStatus.INTERVIEW_DONE, false]);
 });

@@ -157,6 +157,8 @@ export function jobSeekerRow(interviews: Interviews, interview: Interview) {
     title: post.title,
     ...payOf(post),
     interviewStatus: interviews.status(interview),
+    canStillSignIn:
+      interviews.status(interview) === InterviewStatus.INTERVIEW_DONE && interviews.isPaidToArrive(interview),
     changes: interviews.changesOf(interview),
     companyName: company.abbreviation,
     companyLogo: company.logo,

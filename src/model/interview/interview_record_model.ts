@@ -110,6 +110,7 @@ export class InterviewRecordItem extends record({
   type: int, // 1 part-time
   settlementUnit: int,
   interviewStatus: int,
+  canStillSignIn: bool, // and earn the red envelope, though the recruiter has ended it
   changes: anyText, // as above
   companyName: anyText,
   companyLogo: anyText,

@@ -24,7 +24,8 @@ export function InterviewRecordWidget({
   hasLine = false,
   bgColor = "white",
 }: InterviewRecordProps) {
-  const { corporationId, companyLogo, companyName, title, interviewStatus, interviewTime, changes } = interview;
+  const { corporationId, companyLogo, companyName, title, interviewStatus, interviewTime, changes, canStillSignIn } =
+    interview;
   const { maximumMoney, lowestMoney, moneyMonth } = interview;
   return (
     // Rows begin at parts of a pixel: without the shadow the page could show between two of them.
@@ -49,6 +50,8 @@ export function InterviewRecordWidget({
           <span className="block leading-25 font-medium">
             {changes ? (
               <span className="rounded-12 bg-brand px-10 py-4 text-white">去确认</span>
+            ) : canStillSignIn ? (
+              <span className="text-brand">仍可签到</span>
             ) : (
               VelmoraUtils.getShowInterviewStatusByInt(interviewStatus ?? 0)
             )}
