@@ -20,7 +20,10 @@ async function isOutdated(): Promise<boolean> {
   return !!running && !!current && current !== running;
 }
 
-/** Whether the server goes by another name now, to which this one only leads: nothing else answers here any more. */
+/**
+ * Whether the server goes by another name now, to which this one only leads: nothing else answers here any more. Asked by an address that the
+ * service worker leaves to the browser: a new one waits until the old one has nothing to do.
+ */
 async function hasMoved(): Promise<boolean> {
   const asked = {
     method: "HEAD",
@@ -28,7 +31,7 @@ async function hasMoved(): Promise<boolean> {
     redirect: "manual",
     signal: AbortSignal.timeout(TIMEOUT),
   } as const;
-  const reply = await fetch("/", asked).catch(() => undefined);
+  const reply = await fetch("/service_worker.js", asked).catch(() => undefined);
   return reply?.type === "opaqueredirect";
 }
 
