@@ -72,6 +72,7 @@ export const Config = {
       else profile.loginOut();
     });
     window.addEventListener("storage", profile.followRole);
+    window.addEventListener("storage", drafts.follow);
   },
 
   /** Tells the toolkit which pages there are, how waiting and failing look, and what ends a login. */

@@ -1,5 +1,6 @@
 import { observable } from "mobx";
 import { StorageManager } from "@/common/storage";
+import { serverNow } from "@/core/server_time";
 import type { ChatAddress } from "@/net/apis/chat_api";
 import type { Body } from "@/net/http_utils";
 import { keptFiles } from "@/platform/storage/kept_files";
@@ -83,6 +84,8 @@ const cards = (): Record<string, Record<string, number>> => preferences.get("cha
  * in; a login that ends without them, such as an expired one, leaves it for their next.
  */
 export const drafts = {
+  /** Another window of this browser has the same: what was sent or left there is gone here, too. */
+  follow: () => texts.replace(StorageManager.getDrafts()),
   /** `of` is the other side's user id, or a page's name. */
   get: (of: unknown): string => texts.get(chatWith(of)) ?? "",
   set(of: unknown, text: string) {
@@ -95,7 +98,7 @@ export const drafts = {
     const chat = chatWith(isOfAll ? "" : userId);
     const all = Object.entries(outbox.read()).filter(([key]) => (isOfAll ? key.startsWith(chat) : key === chat));
     const left = all.flatMap(([, texts]) => texts).filter((one) => !isBeingSent(one) && !one.hasFailed);
-    return left.map((one) => ({ ...one, at: one.at ?? one.file?.msgTimestamp ?? 0 }));
+    return left.map((one) => ({ ...one, at: one.at ?? one.file?.msgTimestamp ?? serverNow() }));
   },
   /** Whether the server has yet to take something that was said, in either role. */
   get isWaiting(): boolean {

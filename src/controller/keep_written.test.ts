@@ -5,6 +5,7 @@ import { StorageManager } from "@/common/storage";
 import type { Layer, Logic } from "@/core/layer";
 import { httpEvents } from "@/net/http_utils";
 import { endApp, openLogic, settled, signIn, startApp } from "@/testing/app";
+import { drafts } from "./drafts";
 import { keepWritten } from "./keep_written";
 
 class EditorLogic implements Logic {
@@ -50,5 +51,15 @@ test("what was written waits on the phone for whoever has written it: an expired
   await signOut();
   expect(stored()).not.toContain("吃苦耐劳");
   await signIn(backend, "13900000002");
+  expect((await open()).text).toBe("");
+});
+
+test("what another window has sent or left is gone here, too", async () => {
+  const backend = startApp();
+  await signIn(backend);
+  (await open()).text = "踏实肯干";
+  StorageManager.saveDrafts({});
+  endApp();
+  drafts.follow();
   expect((await open()).text).toBe("");
 });

@@ -119,7 +119,7 @@ export const AppNavigator = {
     navigator.open("/EditEducateExperiencePage", { isNew: type === EditEducateExperienceType.ADD, entry }),
   toEditProjectExpPage: (entry: ProjectExperienceModel | null, type = EditProjectExceptionType.EDIT) =>
     navigator.open("/EditProjectExceptionPage", { isNew: type === EditProjectExceptionType.ADD, entry }),
-  toEditViewPage: (type: EditViewPageType, content: string | null, onWritten?: (text: string) => void) =>
+  toEditViewPage: (type: EditViewPageType, content: string | null, onWritten?: (text: string | null) => void) =>
     navigator.open("/EditTextViewPage", { type, content, onWritten }),
   toEditShortViewPage: (type: EditShortTextPageType, content: string | null) =>
     navigator.open("/EditShortTextViewPage", { type, content }),

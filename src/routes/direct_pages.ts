@@ -32,9 +32,9 @@ export class DirectPages {
     import("@/pages/job_hunter/resume/experience/experience_view").then((m) => m.EditEducateExperienceBinding);
   "/EditProjectExceptionPage": Page<{ isNew: boolean; entry: ProjectExperienceModel | null }> = () =>
     import("@/pages/job_hunter/resume/experience/experience_view").then((m) => m.EditProjectExceptionBinding);
-  /** Its opener has the text while it is being written, as far as it would be taken. */
+  /** Its opener has the text while it is being written, and null while it wouldn't be taken. */
   "/EditTextViewPage": Page<
-    { type: EditViewPageType; content: string | null; onWritten?: (text: string) => void },
+    { type: EditViewPageType; content: string | null; onWritten?: (text: string | null) => void },
     string
   > = () => import("@/pages/job_hunter/resume/text/text_editor_view").then((m) => m.EditTextViewBinding);
   /** A suggestion comes back as what it stands for. */

@@ -183,10 +183,13 @@ test("what the phone has cut short goes on with the same job alone, as long as t
   expect([logic.page.isOpen, await details(one!)]).toEqual([false, stored]);
 });
 
-test("who leaves a long text takes it back", async () => {
+test("who leaves a long text takes it back, as does who has begun another that is too short", async () => {
   const logic = await editor(AppNavigator.toEditWorkExpPage(WORK));
   const edited = logic.edit(row<FieldRow<Entry>>(logic, "工作内容"));
-  await (await reach(TextEditorLogic)).setText("从旧简历里抄来的一半");
+  const editor_ = await reach(TextEditorLogic);
+  for (const text of ["从旧简历里抄来的一半", "贴膜"]) await editor_.setText(text);
+  expect(logic.entry).toEqual(WORK);
+  await editor_.setText("从旧简历里抄来的一半");
   navigator.page?.close();
   await edited;
   expect([logic.entry, logic.onBack()]).toEqual([WORK, true]);

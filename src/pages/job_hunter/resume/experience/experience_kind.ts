@@ -33,8 +33,8 @@ export interface FieldRow<T> {
   hint: string;
   /** Null while there is nothing. */
   value(entry: T): string | null;
-  /** Lets the user change it; null when nothing changes. `onWritten` is told of a long text while it is being written. */
-  edit(entry: T, onWritten: (changes: object) => void): Promise<Partial<T> | null>;
+  /** Lets the user change it; null when nothing changes. `onWritten` is told of a long text while it is being written, as far as it would do. */
+  edit(entry: T, onWritten: (changes: object | null) => void): Promise<Partial<T> | null>;
   /** Says that there has to be something. */
   missing?: string;
   /** The value is several, joined by ",". */
@@ -86,7 +86,9 @@ export const textRow = <K extends string, T extends Texts<K>>({
   value: (entry) => entry[key]?.trim() || null,
   async edit(entry, onWritten) {
     const text = isLong(editor)
-      ? await AppNavigator.toEditViewPage(editor, entry[key], (text) => onWritten({ [key]: text }))
+      ? await AppNavigator.toEditViewPage(editor, entry[key], (text) =>
+          onWritten(text === null ? null : { [key]: text }),
+        )
       : await AppNavigator.toEditShortViewPage(editor, entry[key]);
     if (text === null || text === entry[key]) return null;
     const [name, chosen] = typeof text === "string" ? [text, null] : [text.name, text];

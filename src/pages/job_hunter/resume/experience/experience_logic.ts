@@ -89,9 +89,11 @@ export class ExperienceLogic implements Logic {
   /** The entry has a long text while it is being written; who leaves takes it back. */
   async edit(row: FieldRow<Entry>) {
     const { edited } = this;
-    const changes = await row.edit(this.entry, this.change);
-    this.edited = edited;
-    if (changes) this.change(changes);
+    const show = (changes: object | null) => {
+      this.edited = edited;
+      if (changes) this.change(changes);
+    };
+    show(await row.edit(this.entry, show));
   }
 
   async onTapStartTime({ period, take }: PeriodRow<Entry>) {

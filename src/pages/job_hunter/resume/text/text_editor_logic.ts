@@ -20,7 +20,11 @@ const lengthOf = (text: string) => [...text].length;
 /** Edits one text of the resume, long or short, and closes with it or with the suggestion that was tapped. */
 export class TextEditorLogic implements Logic {
   page!: Layer<
-    { type: EditViewPageType | EditShortTextPageType; content: string | null; onWritten?: (text: string) => void },
+    {
+      type: EditViewPageType | EditShortTextPageType;
+      content: string | null;
+      onWritten?: (text: string | null) => void;
+    },
     string | DefaultModel
   >;
   text = "";
@@ -76,7 +80,8 @@ export class TextEditorLogic implements Logic {
 
   async setText(text: string) {
     this.text = text;
-    if (!this.mistakeIn(withoutMargin(text))) this.page.args.onWritten?.(withoutMargin(text));
+    const written = withoutMargin(text);
+    this.page.args.onWritten?.(this.mistakeIn(written) ? null : written);
     const { suggest, isChosen } = this.field;
     if (!suggest) return;
     // What was found last stays in sight when a name is emptied that need not be chosen.
