@@ -60,32 +60,36 @@ test("after a lost connection an upload goes on by itself, until it is called of
   void navigator.reset("/jobhunter/home");
   const { fetch } = transport;
   const asked: string[] = [];
-  let lost = 2;
+  let lost = 1;
   transport.fetch = async (request) => {
     if (request.method !== "PUT") return fetch(request);
     asked.push(request.url);
     if (lost-- > 0) throw new TypeError("lost");
     return fetch(request);
   };
+  const triedAgain = (times: number) =>
+    eventually(() => {
+      imClient.events.fire(new ServerReached());
+      expect(asked.length).toBeGreaterThanOrEqual(times);
+    });
   const sent = UploadUtils.uploadReport(photo());
-  await eventually(() => {
-    imClient.events.fire(new ServerReached());
-    expect(asked).toHaveLength(3);
-  });
+  await triedAgain(2);
   const address = await sent;
-  expect([asked, VelmoraToast.text]).toEqual([[address, address, address], ""]);
+  expect([asked, VelmoraToast.text]).toEqual([[address, address], ""]);
 
   lost = Number.POSITIVE_INFINITY;
+  const left = UploadUtils.uploadReport(photo());
+  await eventually(() => expect(asked).toHaveLength(3));
+  void navigator.reset("/login");
+  expect([await left, asked.length, VelmoraToast.text]).toEqual(["", 3, ""]);
+
+  void navigator.reset("/jobhunter/home");
   const transfer = new Transfer();
   const unwanted = UploadUtils.uploadReport(photo(), transfer);
-  await eventually(() => expect(asked).toHaveLength(4));
+  await triedAgain(5);
+  await eventually(() => expect(VelmoraToast.text).toBe("网络连接失败，请检查网络"));
   transfer.cancel();
-  expect([await unwanted, VelmoraToast.text]).toEqual(["", ""]);
-
-  const left = UploadUtils.uploadReport(photo());
-  await eventually(() => expect(asked).toHaveLength(5));
-  void navigator.reset("/login");
-  expect([await left, asked.length]).toEqual(["", 5]);
+  expect(await unwanted).toBe("");
 
   // No other try helps where the phone no longer has the file.
   void navigator.reset("/jobhunter/home");

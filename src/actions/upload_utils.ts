@@ -43,19 +43,23 @@ async function followed<T>(transfer: Transfer, work: () => Promise<T>): Promise<
 /** In milliseconds; sooner when the phone is online again. */
 const TRIED_AGAIN_AFTER = 2000;
 
-/** After a lost connection it goes on by itself, for as long as the page is open. */
+/** After a lost connection it goes on by itself, and says so if that takes longer, for as long as the page is open. */
 async function untilSent<T>(transfer: Transfer, work: () => Promise<T>): Promise<T> {
   const { page } = navigator;
-  while (true) {
+  for (let tries = 0; ; tries++) {
     try {
       return await work();
     } catch (error) {
       const isLost = error instanceof HttpError && error.kind === "connection";
-      if (!isLost || !page?.isOpen) throw error;
-      transfer.sent(0);
-      const cancelled = new Promise((end) => transfer.signal.addEventListener("abort", end));
-      await Promise.race([wait(TRIED_AGAIN_AFTER), cancelled]);
-      if (!page.isOpen || transfer.isCancelled) throw error;
+      if (!isLost || !page) throw error;
+      if (page.isOpen) {
+        if (tries === 1) VelmoraToast.show(error.message);
+        transfer.sent(0);
+        const cancelled = new Promise((end) => transfer.signal.addEventListener("abort", end));
+        await Promise.race([wait(TRIED_AGAIN_AFTER), cancelled]);
+      }
+      if (!page.isOpen) transfer.cancel(); // whoever has left hears no more of it
+      if (transfer.isCancelled) throw error;
     }
   }
 }
