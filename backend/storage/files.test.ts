@@ -250,7 +250,7 @@ test("what others have seen at an address is never exchanged, and whoever sends 
 });
 
 test("a portrait goes once no role shows it, a resume once no chat does", async () => {
-  const { left, person, world } = start();
+  const { get, left, person, world } = start();
   const [talent, recruiter] = [await person(TALENT, 1), await person(RECRUITER, 2)];
   const { id, call, put } = talent;
   const portraits = ["a", "b", "c"].map((name) => `head/${id}/1/${name}.gif`);
@@ -266,7 +266,9 @@ test("a portrait goes once no role shows it, a resume once no chat does", async 
     await call("GET", `/resume/resumeFile/removeById?id=${old}`);
   for (const url of resumes) {
     await put(url, "%PDF");
-    expect(await call("POST", "/resume/resumeFile/save", { url, fileName: "a.pdf" })).toMatchObject({ code: 200 });
+    expect(await call("POST", "/resume/resumeFile/save", { url, fileName: "简历.pdf" })).toMatchObject({ code: 200 });
+    const { headers } = await get(url);
+    expect(decodeURIComponent(headers.get("Content-Disposition")!)).toBe("inline; filename*=UTF-8''简历.pdf");
   }
   const chat = world.chat.chats.where("jobSeekerId", id).find(({ recruiterId }) => recruiterId === recruiter.id)!;
   chat.resumes = [`/storage/${resumes[1]}`];

@@ -247,6 +247,12 @@ export function storageRoutes(backend: Backend): Hono {
     return renewal;
   };
 
+  /** A resume that is downloaded has the name that its owner gave it. */
+  const downloadName = (key: string, owner: number) => {
+    const theirs = isResume(key) ? backend.world.chat.resumeFiles.peek(owner) : undefined;
+    return theirs?.find(({ url }) => keyIn(url) === key)?.fileName;
+  };
+
   const missing = () => refusal(404, "文件不存在");
   storage.get("/*", async (c) => {
     const key = keyOf(c);
@@ -265,6 +271,8 @@ export function storageRoutes(backend: Backend): Hono {
     const small = file.isNew ? null : await pictures.small(key, files.sourceOf(key), wish, file.owner);
     if (small) return new Response(small, { headers: { ...HEADERS, "Content-Type": "image/webp" } });
     const whole = await answerRange(files, shown, c.req.header("range"));
+    const name = downloadName(key, file.owner);
+    if (name) whole?.headers.set("Content-Disposition", `inline; filename*=UTF-8''${encodeURIComponent(name)}`);
     return whole ?? (isStill ? drawing(VIDEO_POSTER) : missing());
   });
 
