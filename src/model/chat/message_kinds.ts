@@ -152,4 +152,8 @@ export const messageKinds: Record<SaidEvent, MessageKind> = {
 /** What is known of a message by its event, if it has one. */
 export const kindOf = (event: unknown): MessageKind | undefined => messageKinds[event as SaidEvent];
 
+/** Whether it is the job seeker's answer to an offer. */
+export const answersOffer = ({ customEvent }: { customEvent?: unknown }): boolean =>
+  customEvent === Event.offerAgree || customEvent === Event.offerRefuse;
+
 export const hiddenEvents: readonly string[] = Object.values(Event).filter((event) => kindOf(event)?.isHidden);

@@ -3,6 +3,7 @@ import { observer } from "mobx-react-lite";
 import { type ReactNode, useEffect } from "react";
 import { CommonUtils } from "@/actions/common_utils";
 import { useLogic } from "@/core/navigator_hooks";
+import { answersOffer } from "@/model/chat/message_kinds";
 import { device } from "@/platform/device/device";
 import { quote } from "@/shared/sentence";
 import { answerBy } from "@/widgets/interviews/interview_texts";
@@ -152,9 +153,13 @@ export const InvitationCard = observer(({ message, what, button, opens }: CellOf
   const by = quote(company + (argModel.targetName ?? ""), 12);
   const asked = changes ? `面试${changes}，请确认` : `${by}向你发来${what}，等待你的接受`;
   const title = isAgreed ? `${by}更新了面试信息` : asked;
+  const { rows } = chat.send.history.list;
+  const isAnswered = rows.slice(rows.indexOf(message)).some(answersOffer);
   return (
     <ChatListCardView message={message} icon={logo} title={title} lines={changes ? "wrap-anywhere" : undefined}>
-      {opens === "offer" && <p className="pb-12 text-12 text-ink-faint">{answerBy(message.msgTimestamp)}</p>}
+      {opens === "offer" && !isAnswered && (
+        <p className="pb-12 text-12 text-ink-faint">{answerBy(message.msgTimestamp)}</p>
+      )}
       <div className="flex">
         <ChatListButton text={button} color="red" onTap={() => open[opens](message, chat)} />
       </div>

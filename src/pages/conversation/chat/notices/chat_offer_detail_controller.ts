@@ -5,6 +5,7 @@ import { Loaded } from "@/core/loaded";
 import { find } from "@/core/navigator";
 import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
+import { answersOffer } from "@/model/chat/message_kinds";
 import type { OfferRecordModel } from "@/model/interview/interview_record_model";
 import { PostInfoModel } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
@@ -15,8 +16,6 @@ import { AppNavigator } from "@/routes/app_navigator";
 import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
 import { offerEnds } from "@/widgets/interviews/interview_texts";
 import { ChatSendController } from "../chat_send_controller";
-
-const ANSWERS: readonly unknown[] = [Event.offerAgree, Event.offerRefuse];
 
 export enum OfferStatus {
   PENDING,
@@ -68,7 +67,7 @@ export class ChatOfferDetailController implements Logic {
 
   /** It may be answered while it is being looked at, or end, which a notice tells. */
   private follow({ messages }: MessagesReceived) {
-    const isOther = messages.some((message) => isNotice(message) || ANSWERS.includes(message.body.customEvent));
+    const isOther = messages.some((message) => isNotice(message) || answersOffer(message.body));
     if (isOther && this.offerRecordId) void this.offer.load();
   }
 

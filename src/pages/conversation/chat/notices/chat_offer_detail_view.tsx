@@ -21,7 +21,7 @@ export const ChatOfferDetailView = observer(() => {
       <Page
         appBar={{ backColor: "white", bgColor: "transparent" }}
         background={BACKGROUND}
-        scrolls={false}
+        className="flex flex-col"
         footer={<Buttons />}
       >
         <header className="relative mx-44 mt-24 h-127 shrink-0 text-white">
@@ -33,7 +33,7 @@ export const ChatOfferDetailView = observer(() => {
             className="absolute top-0 -right-22 h-137 w-136"
           />
         </header>
-        <section className="mx-44 mb-30 flex min-h-0 flex-1 flex-col rounded-12 bg-white px-24 pt-28 pb-24 shadow-[0_8px_24px_rgb(244_47_47/0.12)]">
+        <section className="mx-44 mb-30 flex shrink-0 grow flex-col rounded-12 bg-white px-24 pt-28 pb-24 shadow-[0_8px_24px_rgb(244_47_47/0.12)]">
           <LoadedView of={offer}>{(letter) => <LetterText letter={letter} />}</LoadedView>
         </section>
       </Page>
@@ -45,7 +45,7 @@ const LetterText = observer(({ letter }: { letter: Letter }) => {
   const { chat, hasEnd, toPost } = useLogic(ChatOfferDetailController);
   return (
     <>
-      <div className="min-h-0 flex-1 scrolls-y">
+      <div className="grow">
         <div className="flex flex-col items-center gap-8 text-center">
           {VelmoraImage.companyLogo(letter.logo, { width: 48, height: 48, radius: 8 })}
           <p className="font-bold">{letter.company}</p>
