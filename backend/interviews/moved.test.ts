@@ -47,10 +47,12 @@ test("who had accepted reads what has changed until they answer, also once the n
 });
 
 test("who had accepted reads the same when the hour is moved on the day itself", async () => {
-  const { awaited, goTo, move, newest, seekerId, ...two } = await agreed();
+  const { awaited, goTo, id, move, newest, see, seekerId, ...two } = await agreed();
   goTo(-HOUR / 2);
   await move(1);
   const changes = "时间由14:00改为15:00";
+  const { movedTo } = await see(1, id); // whose page they may have open
+  expect(await see(1, movedTo)).toMatchObject({ changes, movedTo: null });
   expect([await awaited(), newest()]).toEqual([[changes], `面试${changes}，请确认`]);
   expect(noticesOf(two, seekerId)[0]!.content).toMatch(
     `面试已变更。${changes}，请在消息中确认。您如已到达，15:00前仍可`,

@@ -1,6 +1,7 @@
 import { Dignity, InterviewStatus, ReviewStatus, SignIn, SignInType } from "../../src/shared/codes.ts";
 import { otherSide, whyOver } from "../chat/chats.ts";
 import { contactFor } from "../chat/contacts.ts";
+import { CALLED_OFF } from "../chat/words.ts";
 import { moment, stamp } from "../clock.ts";
 import { type Caller, own } from "../kit.ts";
 import type { Market } from "../market/market.ts";
@@ -103,6 +104,7 @@ export function recordOut(interviews: Interviews, me: Caller, interview: Intervi
       ...timesOf(interview),
       interviewRecordId: interview.id,
       interviewStatus: interviews.status(interview),
+      movedTo: interview.cancelled?.reason === CALLED_OFF.moved ? interviews.latestIn(interview.chatId)?.id : null,
       invitedAt: interview.invitedAt,
       jobSeekerId: interview.jobSeekerId,
       hasPromised: hasPromised(interview),

@@ -2,6 +2,7 @@ import { CircleCheck } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { binding, useLogic } from "@/core/navigator_hooks";
+import { AppNavigator } from "@/routes/app_navigator";
 import { InterviewStatus as Status } from "@/shared/codes";
 import { quote } from "@/shared/sentence";
 import { DateTimeUtils } from "@/texts/date_time_utils";
@@ -27,12 +28,19 @@ export const InterviewPage = observer(() => {
   const { record, interview, status, currentStep, complaintNum, whyOver } = useLogic(InterviewLogic);
   const isOpen = status === Status.WAIT_RECEIVE;
   const changes = interview.changes && `${interview.changes}，请确认`;
+  const { movedTo } = interview;
   const isAhead = isOpen || status === Status.WAITE_INTERVIEW;
   return (
     <InterviewFrame
-      title={interviewTitle(interview)}
+      title={movedTo ? "面试已变更" : interviewTitle(interview)}
       note={whyOver ?? changes ?? (isAhead ? "接受面试邀请后，会自动交换电话和附件简历" : undefined)}
-      footer={isOpen && <Answers />}
+      footer={
+        isOpen ? (
+          <Answers />
+        ) : (
+          movedTo && <VelmoraLongButton title="查看新的安排" onPressed={() => AppNavigator.toInterview(movedTo)} />
+        )
+      }
     >
       <LoadedView of={record}>
         {() => (
@@ -42,7 +50,7 @@ export const InterviewPage = observer(() => {
             {(isOpen || status === Status.TIMEOUT_UN_RECEIVE) && (
               <p className="text-center text-12 text-ink-faint">{complaintNum}</p>
             )}
-            {status === Status.CANCEL && <CancelReason interview={interview} />}
+            {status === Status.CANCEL && !movedTo && <CancelReason interview={interview} />}
             {status === Status.CANCEL && <AtDoor />}
           </>
         )}
