@@ -5,7 +5,7 @@ import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { AMapLocationModel } from "@/model/amap_location_model";
 import { PlaceApi } from "@/net/apis/place_api";
 import { device } from "@/platform/device/device";
-import { locate } from "@/platform/location/location";
+import { locate, wasRefused } from "@/platform/location/location";
 import { permissions } from "@/platform/permissions/permissions";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { ProfileController } from "./profile_controller";
@@ -43,7 +43,7 @@ export class AMapService {
   /** The user asks what is near: looks where they are now. Asks for the permission, or explains how to change it. */
   wanted() {
     this.requestLocation().then(
-      (fix) => !fix && device.isInOtherApp && VelmoraDialog.showPermissionLocation(), // refused without a question
+      (fix) => !fix && device.isInOtherApp && wasRefused() && VelmoraDialog.showPermissionLocation(),
       () => null,
     );
   }

@@ -1,6 +1,7 @@
 import { S } from "@/common/l10n";
 import type { Layer } from "@/core/layer";
 import { navigator } from "@/core/navigator";
+import { wasRefused } from "@/platform/location/location";
 import { type Permission, permissions } from "@/platform/permissions/permissions";
 import { Alert, type AlertOptions, Explanation } from "./dialogs/alert";
 import { permissionExplanations } from "./dialogs/permission_explanations";
@@ -47,8 +48,9 @@ export const VelmoraDialog = {
   /** The same in a few words. */
   sayRefused(permission: Permission, words: string) {
     const way = permissions.wayToSettings(permission);
-    if (!way) return leadToBrowser(permission);
-    VelmoraToast.show(permission === "microphone" ? `${words}\n${way}` : words); // a place may only be hard to find
+    const isOnlyLost = permission === "location" && !wasRefused();
+    if (!way && !isOnlyLost) return leadToBrowser(permission);
+    VelmoraToast.show(permission === "microphone" ? `${words}\n${way}` : words);
   },
 
   /** Only there a permission can be taken back. */

@@ -9,6 +9,10 @@ export interface Place {
 
 const TIMEOUT = 10_000;
 
+/** Whether the last search was refused, or never answered: inside another app that comes without a question to the user. */
+export const wasRefused = () => isRefused;
+let isRefused = false;
+
 /** The current position, never a cached one: sign-in at an interview depends on it. Null when there is none. */
 export async function locate(): Promise<Place | null> {
   const sent = await standIns.place();
@@ -19,12 +23,17 @@ export async function locate(): Promise<Place | null> {
 
 function fix(): Promise<GeolocationCoordinates | null> {
   return new Promise((resolve) => {
+    isRefused = true;
     if (typeof window === "undefined" || !window.navigator.geolocation) return resolve(null);
     // Some browsers never call back while the permission prompt is open.
     setTimeout(() => resolve(null), TIMEOUT + 1000);
+    const answer = (coords: GeolocationCoordinates | null, isAllowed = true) => {
+      isRefused = !isAllowed;
+      resolve(coords);
+    };
     window.navigator.geolocation.getCurrentPosition(
-      ({ coords }) => resolve(coords),
-      () => resolve(null),
+      ({ coords }) => answer(coords),
+      ({ code, PERMISSION_DENIED }) => answer(null, code !== PERMISSION_DENIED),
       { enableHighAccuracy: true, timeout: TIMEOUT, maximumAge: 0 },
     );
   });
