@@ -15,9 +15,11 @@ const OF_ALL = {
   accounts: "others' records name it, as does the message service",
   complaints: "the desk answers them, and knows whom they are about",
   formerNumbers: "and who comes back with their number",
+  kept: "nothing is counted for them any more",
+  streets: "a street's number is nobody's",
 };
 const STAYS: Record<Dignity, Record<string, string>> = {
-  1: { ...OF_ALL, visits: "others have looked at their resume", kept: "nothing is counted for them any more" },
+  1: { ...OF_ALL, visits: "others have looked at their resume" },
   2: {
     ...OF_ALL,
     posts: "they are the company's",
@@ -29,7 +31,7 @@ const STAYS: Record<Dignity, Record<string, string>> = {
 };
 
 /** Indexes that name nobody: any other may. */
-const NAMES_NOBODY = /^(id|companyId|phone|subject|at|since|until|next|sentAt|responseTime)$/;
+const NAMES_NOBODY = /^(id|companyId|subject|at|since|until|next|sentAt|responseTime)$/;
 
 const tablesOf = (world: World) =>
   Object.entries(world).flatMap(([name, area]) =>
@@ -61,13 +63,16 @@ test.for([
   Object.assign(accountOf(back, phone), { added: `一个新字段：${NAME}` });
 
   // Where the sample people have nothing yet, they might.
-  for (const [name, table] of tablesOf(back.world))
-    for (const path of table.entries().length === 0 ? table.indexes.flatMap((one) => one.split("+")) : [])
+  for (const [name, table] of tablesOf(back.world)) {
+    if (table.entries().length > 0) continue;
+    if (table.indexes.length === 0) table.set(id, {}); // by user
+    for (const path of table.indexes.flatMap((one) => one.split("+")))
       if (!NAMES_NOBODY.test(path))
         table.set(
           `${name}/${path}`,
-          path.split(".").reduceRight<unknown>((inside, one) => ({ [one]: inside }), id),
+          path.split(".").reduceRight<unknown>((inside, one) => ({ [one]: inside }), path === "phone" ? phone : id),
         );
+  }
 
   const holdsId = new RegExp(`(?<=^|[ "/:[])${id}(?=[ "/,}\\]])`);
   const tablesWith = (isMeant: (text: string) => boolean) =>
@@ -77,12 +82,11 @@ test.for([
   expect(tablesWith(isNamed).size).toBeGreaterThan(5);
   await cancelAccount(back, accountOf(back, phone));
   const left = [...tablesWith((text) => holdsId.test(text))].filter((name) => !(name in STAYS[dignity]));
-  expect(
-    left,
-    "delete these in onAccountDeleted of their area, or say in STAYS why they stay (or in NAMES_NOBODY what their index is)",
-  ).toEqual([]);
+  const remedy =
+    "delete these in onAccountDeleted of their area, or say in STAYS why they stay (or in NAMES_NOBODY what their index is)";
+  expect(left, remedy).toEqual([]);
   expect(JSON.stringify(back.world.account.accounts.get(id))).not.toContain(NAME);
-  expect([...tablesWith(isNamed)]).toEqual(["accounts", "complaints", "formerNumbers"]);
+  expect([...tablesWith(isNamed)], remedy).toEqual(["accounts", "complaints", "formerNumbers"]);
 });
 
 test("who had deleted their account goes once more at the start after a restore, if the operator names them", async () => {
