@@ -27,7 +27,9 @@ export const COMPANY_TEXTS: { [K in CompanyText]: K extends keyof CompanyWords ?
 export const beginningOf = (text: string | null) => text && [...text.slice(0, 200)].slice(0, 100).join("");
 
 /** What chats tell: only the whole resume has it all, and whoever reads that is noted. */
-export const inShort = ({ personalStrength }: Pick<Resume, "personalStrength">): Pick<Resume, TextIn<Resume>> => ({
+export const inShort = ({
+  personalStrength,
+}: Pick<Resume, "personalStrength">): Record<TextIn<Resume>, string | null> => ({
   personalStrength: beginningOf(personalStrength),
   certificate: null,
 });
