@@ -7,6 +7,7 @@ import { PropState } from "@/shared/prop_kind";
 import { startApp } from "@/testing/app";
 import { openSession } from "../../../backend/account/accounts.ts";
 import { HttpUtils } from "../http_utils";
+import { ChatApi } from "./chat_api";
 import { InterViewApi } from "./interview_api";
 import { MessageApi } from "./message_api";
 import { PostApi } from "./post_api";
@@ -76,7 +77,7 @@ test("what the app's records read sometimes stands in some replies", async () =>
     expect(await profile.getUserInfo()).toBe(true);
   };
   const boss = account.accounts.where("phone", "13803160001")[0]!.id;
-  const { jobSeekerId } = interviews.interviews.where("recruiterId", boss)[0]!;
+  const { jobSeekerId, chatId } = interviews.interviews.where("recruiterId", boss)[0]!;
 
   for (const [userId, role] of [
     [jobSeekerId, RoleType.Jobhunter],
@@ -86,6 +87,7 @@ test("what the app's records read sometimes stands in some replies", async () =>
     await MessageApi.getMessageList(1);
     await MessageApi.getMessageTabLabelApp();
     await MessageApi.getLookList(1);
+    await ChatApi.getChatSessionStatus(String(chatId));
   }
   await PostApi.getPublishPost(String(boss), String(market.posts.where("belonger", boss)[0]!.id));
   for (const isSchool of [true, false]) await SystemDictApi.getSchoolOrSpecialty(isSchool, "工程");
