@@ -11,8 +11,10 @@ import { ResumeApi } from "@/net/apis/resume_api";
 import { transport } from "@/platform/network/transport";
 import { permissions } from "@/platform/permissions/permissions";
 import { openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import { singleChoices } from "@/widgets/filter/filter_choices";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { MORE_FILTERS } from "./filter_dialog_logic";
 import { RecruitmentMapLogic } from "./recruitment_map_logic";
 import { cameraAround, isInSight, stepAside } from "./sight";
 
@@ -360,6 +362,11 @@ test("back closes the filter's panel, then the list, then nothing of the map's",
   expect([logic.closePanel(), ...open()]).toEqual([true, null, true]);
   expect([logic.closePanel(), ...open()]).toEqual([true, null, false]);
   expect(logic.closePanel()).toBe(false);
+});
+
+test("the map's panel has each filter but those of part-time posts and of talents", () => {
+  const left = Object.keys(singleChoices).filter((one) => !MORE_FILTERS.some((group) => group === one));
+  expect(left, "put it into MORE_FILTERS, or here").toEqual(["settlementMethod", "jobWantedStatus"]);
 });
 
 test("collecting sends the other state of the post, and what happens on its page shows here", async () => {
