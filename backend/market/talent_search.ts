@@ -26,9 +26,9 @@ import type { Company, Post } from "./world.ts";
 
 /**
  * Whom a recruiter's list or search shows: whoever bears a name that is typed or looks for the very work, of these who has been here
- * lately, then who is here now where that is asked for, then who answers best, then who looks for work nearest to that of the post: for the same, for what is nearest to it (保育员 for 幼儿园教师), in
- * its trade, in its field. Of these come first who have worked in an industry that the post wishes, or else in the company's own, and
- * who mention one of its keywords.
+ * lately, then who is here now where that is asked for, then who answers best, then who looks for work nearest to that of the post: for
+ * the same, for what is nearest to it (保育员 for 幼儿园教师), in its trade, in its field. Of these come first who have worked in an
+ * industry that the post wishes, or else in the company's own, and who mention one of its keywords.
  * Among equals refreshed resumes lead, then the better ones; or those that have changed last, where that is asked for.
  */
 const LIST = (within: keyof typeof WITHIN, isFiltered: boolean) => `

@@ -45,10 +45,10 @@ const sending = new Map<string, string | null>();
 
 const isBeingSent = ({ key }: OnItsWay) => sending.get(key) === StorageManager.getToken();
 
-/** The storage key of a chat: user, role, and the other side's user id. */
-export function chatWith(userId: unknown): string {
-  const { userId: own, dignity } = StorageManager.getUserInfoStorage() ?? {};
-  return `${own}/${dignity}/${userId}`;
+/** The storage key of a chat: user, role, and the other side's user id; or of what is written on a page, by its name. */
+export function chatWith(of: unknown): string {
+  const { userId, dignity } = StorageManager.getUserInfoStorage() ?? {};
+  return `${userId}/${dignity}/${of}`;
 }
 
 /** Changes one draft alone: another window may have stored others since. */

@@ -31,6 +31,9 @@ const titles: Record<number, string> = {
 /** How an interview stands, whenever it is. */
 export const standingOf = (interviewStatus: number | null): string => titles[interviewStatus ?? Number.NaN] ?? "";
 
+/** The same in a list. */
+export const interviewLabels = ["未邀请", "待接受", "已超时", "已拒绝", "待面试", "已取消", "时间到", "已完成"];
+
 type Standing = Pick<InterviewRecordModelInterviewRecordResult, "interviewStatus" | "interviewTime">;
 
 /** The same as the headline of its page, where one that is awaited tells how long until then. */
@@ -49,12 +52,12 @@ export function signInOpens(interviewTime: string | null): string {
 export const canSignInBy = (interviewTime: string | null): boolean =>
   timeAround(interviewTime, -SIGN_IN_LASTS).at <= serverNow();
 
-/** Whether its hour has come. */
-export const hasBegun = (interviewTime: string | null): boolean => timeAround(interviewTime, 0).at <= serverNow();
-
 /** Until when they can. */
 export const signInEnds = (interviewTime: string | null): string =>
   timeAround(interviewTime, SIGN_IN_LASTS).format("HH:mm");
+
+/** Whether its hour has come. */
+export const hasBegun = (interviewTime: string | null): boolean => timeAround(interviewTime, 0).at <= serverNow();
 
 /** Until when an offer can be answered. */
 export const offerEnds = (sent: string | number | null): TownTime =>
@@ -74,6 +77,3 @@ export const paidInto = (wechat: string): string => (canBindWechat ? wechat : "�
 
 /** What has come of saying so, by `noShow`. */
 export const noShowLabels = ["投诉处理中", "投诉属实", "投诉不成立"];
-
-/** The same in a list. */
-export const interviewLabels = ["未邀请", "待接受", "已超时", "已拒绝", "待面试", "已取消", "时间到", "已完成"];
