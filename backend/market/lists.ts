@@ -115,7 +115,7 @@ export const WRITTEN = 12;
 const LETTERS = /[a-z]+|[\p{L}\p{N}|+#.]/gu;
 
 /** How a text stands in the full-text tables: 会计师 as "会计 计师 师", as many texts have one of its letters, and few have two. */
-export const pairs = (text: string): string => pairsIn(text).join(" ");
+const pairs = (text: string): string => pairsIn(text).join(" ");
 
 function pairsIn(text: string): string[] {
   const letters = text.toLowerCase().match(LETTERS) ?? [];

@@ -53,7 +53,7 @@ function wordsOf(text: string): readonly string[] {
   return words;
 }
 
-export const isSlip = (word: string) => reading().nameOf(word) !== word;
+const isSlip = (word: string) => reading().nameOf(word) !== word;
 
 /** By the name of the one kind of work that is called so, if it is one; a part of that name means more: 销售 is not only 销售专员. */
 function named(word: string): string {

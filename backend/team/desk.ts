@@ -55,12 +55,11 @@ export function addJoiningDesk(backend: Backend): void {
 
   const tellReplaced = (from: Account, to: Account) => {
     const about = { id: to.id, name: realNameOf(to) };
-    const company = quote(companies.peek(to.recruiter!.corporationId!)!.name);
-    const now = say`经平台核实，${company}的管理员现为${quote(about.name)}，您仍是该企业的成员。`;
+    const { name: company } = companies.peek(to.recruiter!.corporationId!)!;
+    const now = say`经平台核实，${quote(company)}的管理员现为${quote(about.name)}，您仍是该企业的成员。`;
     const content = say`${now}如有异议，请联系客服${serviceIn(backend)}。`;
     notify(backend, from.id, { type: NoticeType.system, title: say`您不再担任企业管理员`, content, about });
-    const { name } = companies.peek(to.recruiter!.corporationId!)!;
-    sendText(backend, from.phone, "replaced", { company: name, service: serviceIn(backend) });
+    sendText(backend, from.phone, "replaced", { company, service: serviceIn(backend) });
   };
 
   const answer = (id: number, status: ReviewStatus) => {
