@@ -4,6 +4,7 @@ import type { InterviewRecordModelInterviewRecordResult } from "@/model/intervie
 import { canBindWechat } from "@/platform/wechat/wechat";
 import { InterviewStatus } from "@/shared/codes";
 import { BEGINS_WITHIN } from "@/shared/offer_time";
+import { quote } from "@/shared/sentence";
 import { NO_SHOW_REPORTED_WITHIN, SIGN_IN_LASTS } from "@/shared/sign_in_time";
 
 const WAITING = "等待面试";
@@ -77,3 +78,7 @@ export const paidInto = (wechat: string): string => (canBindWechat ? wechat : "�
 
 /** What has come of saying so, by `noShow`. */
 export const noShowLabels = ["投诉处理中", "投诉属实", "投诉不成立"];
+
+/** Whom a result or an offer is for; `who` is there if the recruiter has met others of that name. */
+export const whoIsMeant = (name: string | null, who: string | null | undefined): string =>
+  quote(name ?? "") + (who ? `（${who}）` : "");

@@ -2,9 +2,8 @@ import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import { TownTime } from "@/core/town_time";
-import { meant } from "@/pages/job_management/interview/results_left";
 import { quote } from "@/shared/sentence";
-import { answerBy } from "@/widgets/interviews/interview_texts";
+import { answerBy, whoIsMeant } from "@/widgets/interviews/interview_texts";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
@@ -105,7 +104,9 @@ const Buttons = observer(() => {
   return (
     <>
       {canSend && who && (
-        <p className="px-44 pb-12 text-center text-12 text-ink-soft">发送给{meant(chat.argModel.targetName, who)}</p>
+        <p className="px-44 pb-12 text-center text-12 text-ink-soft">
+          发送给{whoIsMeant(chat.argModel.targetName, who)}
+        </p>
       )}
       <div className="flex h-80 gap-14 px-44">
         {canSend && <VelmoraLongButton title={status === null ? "立即发送" : "重新发送"} onPressed={sendOffer.run} />}

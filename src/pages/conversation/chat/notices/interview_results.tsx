@@ -6,9 +6,9 @@ import { useState } from "react";
 import { navigator } from "@/core/navigator";
 import { useLayer, useLogic } from "@/core/navigator_hooks";
 import { Task } from "@/core/task";
-import { meant } from "@/pages/job_management/interview/results_left";
 import { ChatInterviewResultType as Result } from "@/shared/codes";
 import { ResultPicture, resultLooks } from "@/widgets/interviews/interview_result";
+import { whoIsMeant } from "@/widgets/interviews/interview_texts";
 import { TitledSheet } from "@/widgets/sheets/titled_sheet";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { ChatSendController } from "../chat_send_controller";
@@ -53,7 +53,7 @@ const ChatInterviewBottomSendResultView = observer(({ results }: { results: read
   return (
     <TitledSheet
       title={isSent ? "" : "发送面试结果"}
-      note={isSent ? undefined : `发送给${meant(argModel.targetName, sessionStatusModel.who)}`}
+      note={isSent ? undefined : `发送给${whoIsMeant(argModel.targetName, sessionStatusModel.who)}`}
       isLeft
       height={HEIGHT}
       footer={!isSent && <VelmoraLongButton title="发送" onPressed={() => send.run(chosen)} />}

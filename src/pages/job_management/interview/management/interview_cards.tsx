@@ -7,11 +7,17 @@ import { DateTimeUtils } from "@/texts/date_time_utils";
 import { VelmoraUtils } from "@/texts/velmora_utils";
 import { InterviewCard, TimeAndState } from "@/widgets/interviews/interview_card";
 import { ResultPicture, resultLooks } from "@/widgets/interviews/interview_result";
-import { canReportNoShow, canSignInBy, interviewLabels, noShowLabels } from "@/widgets/interviews/interview_texts";
+import {
+  canReportNoShow,
+  canSignInBy,
+  interviewLabels,
+  noShowLabels,
+  whoIsMeant,
+} from "@/widgets/interviews/interview_texts";
 import { DashedLine } from "@/widgets/step_widget";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraImage } from "@/widgets/velmora_image";
-import { meant, resultsLeft } from "../results_left";
+import { resultsLeft } from "../results_left";
 
 interface Props {
   interview: Interview;
@@ -56,7 +62,7 @@ interface JudgedProps extends Props {
 
 const Answers = ({ interview, onResult }: JudgedProps) => {
   const left = resultsLeft(interview.interviewResult);
-  const whose = meant(interview.jobSeekerName, interview.who);
+  const whose = whoIsMeant(interview.jobSeekerName, interview.who);
   if (left.length === 0) return null;
   return (
     <div className="mt-14 flex justify-center gap-18">
@@ -140,7 +146,7 @@ export const InterviewCardWidget = observer(({ interview, onConfirm, onReport }:
   const confirm = async () => {
     if (
       await isSure(
-        `确认${meant(interview.jobSeekerName, interview.who)}签到`,
+        `确认${whoIsMeant(interview.jobSeekerName, interview.who)}签到`,
         "请您确认人才签到面试完毕, 红包将发送人才账户",
       )
     )

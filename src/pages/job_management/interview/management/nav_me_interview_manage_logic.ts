@@ -21,7 +21,7 @@ import { DateTimeUtils } from "@/texts/date_time_utils";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { isThere } from "../is_there";
+import { askIfThere } from "../ask_if_there";
 
 /** All interviews of a recruiter, by what is left to do about them. */
 export class NavMeInterviewManageLogic implements Logic {
@@ -95,7 +95,7 @@ export class NavMeInterviewManageLogic implements Logic {
 
   readonly admit = new Task(async (ask, interview: Interview) => {
     const { interviewRecordId, jobSeekerId, jobSeekerName, hxId, redId, keepsPacket } = interview;
-    if (!(await ask(isThere(jobSeekerName, redId !== null, keepsPacket)))) return;
+    if (!(await ask(askIfThere(jobSeekerName, redId !== null, keepsPacket)))) return;
     const address = addressTo({ userId: jobSeekerId, hxId });
     const said = this.say(ChatCustomEventType.interviewVouch, { interviewRecordId }, address);
     await VelmoraLoading.during(granted(said).finally(this.refresh));

@@ -35,7 +35,7 @@ import {
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { isThere } from "../is_there";
+import { askIfThere } from "../ask_if_there";
 import { resultsLeft } from "../results_left";
 import { RecruitInterviewCancelReasonView } from "./recruit_interview_cancel_reason_view";
 
@@ -126,7 +126,7 @@ export class RecruitInterviewStatusController implements Logic {
   readonly admit = new Task(async (ask) => {
     const { seeker, interview } = this;
     const { hasPacket, keepsPacket } = interview;
-    if (await ask(isThere(seeker.jobSeekerName, hasPacket, keepsPacket))) await this.say(Event.interviewVouch, {});
+    if (await ask(askIfThere(seeker.jobSeekerName, hasPacket, keepsPacket))) await this.say(Event.interviewVouch, {});
   });
 
   private invite(type: InvitationType) {

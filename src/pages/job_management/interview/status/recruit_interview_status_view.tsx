@@ -12,12 +12,12 @@ import {
   SignInPacketItem,
 } from "@/widgets/interviews/interview_frame";
 import { ResultPicture, resultLooks } from "@/widgets/interviews/interview_result";
+import { whoIsMeant } from "@/widgets/interviews/interview_texts";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Arrow } from "@/widgets/row";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { RecruitInterviewDetailView } from "../invitation/recruit_interview_detail_view";
-import { meant } from "../results_left";
 import { RecruitInterviewStatusController } from "./recruit_interview_status_controller";
 
 export const RecruitInterviewStatusView = observer(() => {
@@ -99,7 +99,7 @@ const Facts = observer(() => {
 const Results = observer(() => {
   const { results, seeker, session, sendInterviewResult } = useLogic(RecruitInterviewStatusController);
   return (
-    <InterviewSection title={`将面试结果发送给${meant(seeker.jobSeekerName, session.value?.who)}`}>
+    <InterviewSection title={`将面试结果发送给${whoIsMeant(seeker.jobSeekerName, session.value?.who)}`}>
       <div className="flex justify-around pt-10 pb-12">
         {results.map((result) => (
           <button

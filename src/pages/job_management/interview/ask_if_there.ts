@@ -2,7 +2,7 @@ import { quote } from "@/shared/sentence";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 
 /** Asks the recruiter whether somebody is there who hasn't accepted the invitation: it then takes place. */
-export const isThere = (name: string | null, hasPacket: boolean, keepsPacket: boolean | null) => {
+export const askIfThere = (name: string | null, hasPacket: boolean, keepsPacket: boolean | null) => {
   const packet = hasPacket ? "签到红包只发给已接受邀请的人才。" : "";
   return VelmoraDialog.showAlert({
     title: `确认${quote(name ?? "")}已到场`,
