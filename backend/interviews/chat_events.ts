@@ -1,4 +1,5 @@
 import { Dignity } from "../../src/shared/codes.ts";
+import { SIGN_IN_LASTS } from "../../src/shared/sign_in_time.ts";
 import { Chats } from "../chat/chats.ts";
 import type { InterviewKind } from "../chat/message_kinds.ts";
 import type { Chat, Saying, Told } from "../chat/world.ts";
@@ -120,7 +121,7 @@ export function handleChatEvents(backend: Backend): void {
   backend.chatStatus.push((chat, me) => {
     const interview = interviews.currentIn(chat.id);
     const offer = interview && interviews.offerFor(interview);
-    const isMet = me.dignity === Dignity.recruiter && interview !== undefined && interview.from <= interviews.now;
+    const mayHaveCome = interview !== undefined && interview.from - SIGN_IN_LASTS <= interviews.now;
     return {
       interviewRecordId: interview?.id ?? null,
       interviewStatus: interview ? interviews.status(interview) : 0,
@@ -131,7 +132,7 @@ export function handleChatEvents(backend: Backend): void {
       offerRecordId: offer?.id ?? null,
       // 0 is "not sent" here, then come the states of `OfferStatus`.
       offerStatus: offer ? interviews.offerStatus(offer) + 1 : 0,
-      who: isMet ? whoOf(interviews, me)(interview) : null,
+      who: mayHaveCome && me.dignity === Dignity.recruiter ? whoOf(interviews, me)(interview) : null,
     };
   });
 }

@@ -1,5 +1,4 @@
 import { EventBusController, UpdateOwnPostsEvent } from "@/common/event_model";
-import { keepWritten } from "@/controller/keep_written";
 import type { Logic, PageOf } from "@/core/layer";
 import { Task } from "@/core/task";
 import { PostInfoModel } from "@/model/post_info_model";
@@ -45,7 +44,6 @@ abstract class PostEditLogic implements Logic {
     const post = this.page.args.data?.publishPostParam ?? new PostInfoModel();
     this.form.load(post.with({ type: this.type }));
     this.stored = JSON.stringify(this.form.sent);
-    keepWritten(this.page, { id: post.id, ...this.form.writing(this.stored) });
   }
 
   onBack(): boolean {

@@ -76,15 +76,6 @@ export class PostForm {
     Object.assign(this, { post: readPost, hours, address: readAddress });
   }
 
-  /** For `keepWritten`. */
-  writing(before: unknown) {
-    return {
-      before,
-      written: () => this.written,
-      goOn: (written: string) => this.continueFrom(JSON.parse(written)),
-    };
-  }
-
   change(changes: Partial<PostInfoModel>) {
     this.post = this.post.with(changes);
   }

@@ -195,7 +195,7 @@ test.each([
   expect(await own()).toHaveLength(before.length + 1);
 });
 
-test("later posts and changes outlive the app as well, until they are published or left", async () => {
+test("later posts outlive the app as well, until they are published or left; changes of one that is online don't", async () => {
   const begin = async () => {
     void navigator.open("/job_management/publish_post", 1);
     return reach(PublishPostLogic);
@@ -215,18 +215,12 @@ test("later posts and changes outlive the app as well, until they are published 
   again();
   expect((await begin()).form.isBegun).toBe(false);
 
-  const mine = backend.world.market.posts.where("belonger", profile.userInfo!.userId!);
-  const [one, other] = mine.filter(({ type }) => type === PostType.fullTime);
-  const form = async (post = one!) => {
-    again();
-    const { saved, logic } = await edit(post);
-    return { saved, form: logic.form, isAsIs: logic.form.post.postDuty === saved.postDuty };
-  };
-  (await form()).form.change({ postDuty: "改到一半的岗位描述" });
-  expect([(await form(other)).isAsIs, (await form()).form.post.postDuty]).toEqual([true, "改到一半的岗位描述"]);
-  backend.world.market.posts.get(one!.id)!.title = "别的手机改过";
-  backend.store.commit();
-  expect(await form()).toMatchObject({ isAsIs: true, form: { post: { title: "别的手机改过" } } });
+  // Nobody would notice wages that they had tried weeks ago.
+  const [online] = backend.world.market.posts.where("belonger", profile.userInfo!.userId!);
+  const { logic: editor, saved } = await edit(online!);
+  editor.form.change({ maximumMoney: 30 });
+  again();
+  expect((await edit(online!)).logic.form.post.maximumMoney).toBe(saved.maximumMoney);
 });
 
 test("a post whose answer is lost is published once, as it was said last", async () => {

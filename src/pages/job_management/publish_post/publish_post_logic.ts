@@ -56,7 +56,13 @@ export class PublishPostLogic implements Logic {
           (written) => this.draft.change({ written }),
         ),
       );
-    } else keepWritten(this.page, this.form.writing(find(ProfileController).userInfo?.corporationId));
+    } else {
+      keepWritten(this.page, {
+        before: find(ProfileController).userInfo?.corporationId,
+        written: () => this.form.written,
+        goOn: (written) => this.form.continueFrom(JSON.parse(written)),
+      });
+    }
     navigator.preload(
       "/job_management/title_of_position",
       "/job_management/job_description",

@@ -41,7 +41,7 @@ export function ChatInterviewAlert({ interview, changes }: AlertProps) {
       <p className="mt-10 w-full text-12 font-light wrap-anywhere text-ink-soft">{corporationName}</p>
       <img src={asset("assets/chat/chat_interview_diamond.svg")} alt="" className="mt-8 h-9" />
       <LayerTitle className="mt-8 text-22 font-bold">{changes ? "面试变更，请确认" : "线下面试邀请函"}</LayerTitle>
-      {changes && <p className="mt-4 line-clamp-2 w-full text-13 text-brand wrap-anywhere">{changes}</p>}
+      {changes && <p className="mt-4 w-full text-13 text-brand wrap-anywhere">{changes}</p>}
       <dl className="mt-12 grid w-full grid-cols-[auto_1fr] gap-y-4 text-left text-13">
         {!changes && (
           <Line label="BOSS: ">

@@ -19,6 +19,7 @@ import { ChatCustomEventType } from "@/shared/chat_custom_event_type";
 import type { ChatInterviewResultType } from "@/shared/codes";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
+import { whoIsMeant } from "@/widgets/interviews/interview_texts";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { askIfThere } from "../ask_if_there";
@@ -94,8 +95,8 @@ export class NavMeInterviewManageLogic implements Logic {
   );
 
   readonly admit = new Task(async (ask, interview: Interview) => {
-    const { interviewRecordId, jobSeekerId, jobSeekerName, hxId, redId, keepsPacket } = interview;
-    if (!(await ask(askIfThere(jobSeekerName, redId !== null, keepsPacket)))) return;
+    const { interviewRecordId, jobSeekerId, jobSeekerName, who, hxId, redId, keepsPacket } = interview;
+    if (!(await ask(askIfThere(whoIsMeant(jobSeekerName, who), redId !== null, keepsPacket)))) return;
     const address = addressTo({ userId: jobSeekerId, hxId });
     const said = this.say(ChatCustomEventType.interviewVouch, { interviewRecordId }, address);
     await VelmoraLoading.during(granted(said).finally(this.refresh));

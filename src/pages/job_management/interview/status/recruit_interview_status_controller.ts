@@ -31,6 +31,7 @@ import {
   interviewTitle,
   noShowLabels,
   signInEnds,
+  whoIsMeant,
 } from "@/widgets/interviews/interview_texts";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -124,9 +125,10 @@ export class RecruitInterviewStatusController implements Logic {
   }
 
   readonly admit = new Task(async (ask) => {
-    const { seeker, interview } = this;
+    const { seeker, session, interview } = this;
     const { hasPacket, keepsPacket } = interview;
-    if (await ask(askIfThere(seeker.jobSeekerName, hasPacket, keepsPacket))) await this.say(Event.interviewVouch, {});
+    const who = whoIsMeant(seeker.jobSeekerName, session.value?.who);
+    if (await ask(askIfThere(who, hasPacket, keepsPacket))) await this.say(Event.interviewVouch, {});
   });
 
   private invite(type: InvitationType) {
