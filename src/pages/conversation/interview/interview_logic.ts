@@ -52,9 +52,10 @@ const results: Record<number, string> = {
 /** An interview as the job seeker sees it: invited, on the way, and what came of it. */
 export class InterviewLogic implements Logic {
   page!: PageOf<"/jobhunter/conversation/interview">;
-  readonly record = new Loaded(() => granted(InterViewApi.getInterviewRecord(this.page.args.interviewRecordId)), {
+  readonly record = new Loaded(() => granted(InterViewApi.getInterviewRecord(this.interviewRecordId)), {
     mayEnd: true,
   });
+  private next: number | null = null;
   private readonly say = once(ChatApi.sendCustomMessage);
   private readonly confirm = once(RedEnvelopeApi.signInConfirm);
 
@@ -79,6 +80,10 @@ export class InterviewLogic implements Logic {
   private get hoursIn(): number {
     const minutes = Math.trunc((serverNow() - new TownTime(this.interview.interviewTime).at) / 60_000);
     return Math.floor((minutes - 1) / 60);
+  }
+
+  private get interviewRecordId(): number {
+    return this.next ?? this.page.args.interviewRecordId;
   }
 
   get interview(): InterviewRecordModelInterviewRecordResult {
@@ -162,9 +167,15 @@ export class InterviewLogic implements Logic {
     return { latitude: Number(workPlaceLat) || null, longitude: Number(workPlaceLng) || null };
   }
 
+  /** Shows the interview that has taken this one's place. */
+  toNewTerms() {
+    this.next = this.interview.movedTo;
+    void this.record.restart();
+  }
+
   /** Whatever comes of it, the server then says how the interview stands. */
   private async sendCustomMessage(event: Event, data: Body = {}) {
-    const { interviewRecordId } = this.page.args;
+    const { interviewRecordId } = this;
     const { recruiterId, recruiterHxUsername } = this.recruiter;
     const about = {
       resumeId: this.record.value?.jobSeekerInfoResult?.resumeId,
@@ -207,7 +218,7 @@ export class InterviewLogic implements Logic {
 
   readonly sendSignInInterview = new Task(async (ask) => {
     const fix = await ask(VelmoraLoading.during(whereIsPhone(), "正在获取定位..."));
-    const { interviewRecordId } = this.page.args;
+    const { interviewRecordId } = this;
     if (!isInRange(fix, this.place)) return tellOutOfRange(interviewRecordId, fix, this.interview.hasPacket);
     return this.status === InterviewStatus.CANCEL ? this.signInAlone() : this.sendCustomMessage(Event.interviewSignIn);
   });
@@ -215,7 +226,7 @@ export class InterviewLogic implements Logic {
   /** The chat may have gone with its recruiter. */
   private async signInAlone() {
     const { userId } = find(ProfileController).userInfo ?? {};
-    const done = granted(this.confirm(userId ?? 0, this.page.args.interviewRecordId));
+    const done = granted(this.confirm(userId ?? 0, this.interviewRecordId));
     await VelmoraLoading.during(done.finally(this.record.load));
   }
 

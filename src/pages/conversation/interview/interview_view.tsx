@@ -2,7 +2,6 @@ import { CircleCheck } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { binding, useLogic } from "@/core/navigator_hooks";
-import { AppNavigator } from "@/routes/app_navigator";
 import { InterviewStatus as Status } from "@/shared/codes";
 import { quote } from "@/shared/sentence";
 import { DateTimeUtils } from "@/texts/date_time_utils";
@@ -25,7 +24,7 @@ import { InterviewLogic } from "./interview_logic";
 const BUBBLE = 30;
 
 export const InterviewPage = observer(() => {
-  const { record, interview, status, currentStep, complaintNum, whyOver } = useLogic(InterviewLogic);
+  const { record, interview, status, currentStep, complaintNum, whyOver, toNewTerms } = useLogic(InterviewLogic);
   const isOpen = status === Status.WAIT_RECEIVE;
   const changes = interview.changes && `${interview.changes}，请确认`;
   const { movedTo } = interview;
@@ -34,13 +33,7 @@ export const InterviewPage = observer(() => {
     <InterviewFrame
       title={movedTo ? "面试已变更" : interviewTitle(interview)}
       note={whyOver ?? changes ?? (isAhead ? "接受面试邀请后，会自动交换电话和附件简历" : undefined)}
-      footer={
-        isOpen ? (
-          <Answers />
-        ) : (
-          movedTo && <VelmoraLongButton title="查看新的安排" onPressed={() => AppNavigator.toInterview(movedTo)} />
-        )
-      }
+      footer={isOpen ? <Answers /> : movedTo && <VelmoraLongButton title="查看新的安排" onPressed={toNewTerms} />}
     >
       <LoadedView of={record}>
         {() => (

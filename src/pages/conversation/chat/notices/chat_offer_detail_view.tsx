@@ -108,7 +108,7 @@ const Buttons = observer(() => {
           发送给{whoIsMeant(chat.argModel.targetName, who)}
         </p>
       )}
-      <div className="flex h-80 gap-14 px-44">
+      <div className="flex h-92 gap-14 px-44 pt-12">
         {canSend && <VelmoraLongButton title={status === null ? "立即发送" : "重新发送"} onPressed={sendOffer.run} />}
         {status === OfferStatus.PENDING && chat.isJobSeeker && (
           <>
