@@ -272,7 +272,11 @@ export function storageRoutes(backend: Backend): Hono {
     if (small) return new Response(small, { headers: { ...HEADERS, "Content-Type": "image/webp" } });
     const whole = await answerRange(files, shown, c.req.header("range"));
     const name = downloadName(key, file.owner);
-    if (name) whole?.headers.set("Content-Disposition", `inline; filename*=UTF-8''${encodeURIComponent(name)}`);
+    if (name)
+      whole?.headers.set(
+        "Content-Disposition",
+        `inline; filename*=UTF-8''${encodeURIComponent(name).replaceAll("'", "%27")}`,
+      );
     return whole ?? (isStill ? drawing(VIDEO_POSTER) : missing());
   });
 
