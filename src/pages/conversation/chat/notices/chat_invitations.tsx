@@ -11,7 +11,7 @@ function Invitation({ children }: { children: ReactNode }) {
   const layer = useLayer();
   return (
     <div
-      className="relative flex h-361 w-283 flex-col items-center bg-cover px-32 pt-36 text-center"
+      className="relative flex min-h-361 w-283 flex-col items-center rounded-16 bg-[#FFF0ED] bg-[length:100%] bg-bottom bg-no-repeat px-32 pt-36 pb-96 text-center"
       style={{ backgroundImage: `url("${asset("assets/chat/chat_interview_bg.png")}")` }}
     >
       <img src={asset("assets/chat/chat_interview_logo.svg")} alt="" className="size-56" />

@@ -101,6 +101,8 @@ const Buttons = observer(() => {
   const { chat, offer, canSend, sendOffer, sendOfferAgree, sendOfferResuse } = useLogic(ChatOfferDetailController);
   const status = offer.value?.status;
   const { who } = chat.sessionStatusModel;
+  const canAnswer = status === OfferStatus.PENDING && chat.isJobSeeker;
+  if (offer.value && !canSend && !canAnswer) return null;
   return (
     <>
       {canSend && who && (
@@ -110,7 +112,7 @@ const Buttons = observer(() => {
       )}
       <div className="flex h-92 gap-14 px-44 pt-12">
         {canSend && <VelmoraLongButton title={status === null ? "立即发送" : "重新发送"} onPressed={sendOffer.run} />}
-        {status === OfferStatus.PENDING && chat.isJobSeeker && (
+        {canAnswer && (
           <>
             <VelmoraLongButton title="拒绝" {...whiteLook} className="flex-1" onPressed={sendOfferResuse} />
             <VelmoraLongButton title="接受" className="flex-1" onPressed={sendOfferAgree} />
