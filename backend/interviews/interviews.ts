@@ -204,6 +204,10 @@ export class Interviews {
     return last && this.data.interviews.get(last.id);
   }
 
+  /** What has taken its place, if it was moved. */
+  nextAfter = ({ id: before, chatId }: DeepReadonly<Interview>) =>
+    this.data.interviews.peekWhere("chatId", chatId).find(({ id }) => id > before);
+
   /** The one that an offer follows: the latest or, where that came to nothing, one for the same post before it. */
   heldIn(chatId: number): DeepReadonly<Interview> | undefined {
     const all = this.data.interviews.peekNewest("chatId", chatId);
@@ -273,11 +277,16 @@ export class Interviews {
     if (dignity === Dignity.jobSeeker && agreed?.until && !answer) this.data.interviews.get(id)!.agreed!.until = 0;
   }
 
-  /** What is different since its job seeker had agreed, for as long as they can answer. */
-  changesOf = (interview: DeepReadonly<Interview>): Sentence | null =>
-    interview.agreed && this.status(interview) === InterviewStatus.WAIT_RECEIVE
-      ? this.changesTo(interview, interview.agreed)
-      : null;
+  /**
+   * What is different since its job seeker had agreed, for as long as they can answer. A red envelope that they have earned for this visit
+   * is no longer in this one, and isn't lost.
+   */
+  changesOf = (interview: DeepReadonly<Interview>): Sentence | null => {
+    const { agreed, packet } = interview;
+    if (!agreed || this.status(interview) !== InterviewStatus.WAIT_RECEIVE) return null;
+    const hasCome = sameVisit(this.backend, interview).some(({ signedInAt }) => signedInAt !== null);
+    return this.changesTo(interview, hasCome ? { ...agreed, packet } : agreed);
+  };
 
   private changesTo = (now: DeepReadonly<Terms>, before: DeepReadonly<Omit<Terms, "contact">>): Sentence =>
     changesIn(before, now, (id) => this.market.post(id).title);

@@ -47,7 +47,7 @@ test("who had accepted reads what has changed until they answer, also once the n
 });
 
 test("who had accepted reads the same when the hour is moved on the day itself", async () => {
-  const { awaited, goTo, id, move, newest, see, seekerId, ...two } = await agreed();
+  const { awaited, call, goTo, id, move, newest, see, seekerId, ...two } = await agreed();
   goTo(-HOUR / 2);
   await move(1);
   const changes = "时间由14:00改为15:00";
@@ -57,6 +57,9 @@ test("who had accepted reads the same when the hour is moved on the day itself",
   expect(noticesOf(two, seekerId)[0]!.content).toMatch(
     `面试已变更。${changes}，请在消息中确认。您如已到达，15:00前仍可`,
   );
+  // Who signs in at the old hour has earned the red envelope: that it is gone from the new one is no change to them.
+  await call(1, "PUT", `/interview/interviewRecord/signInConfirm/${seekerId}/${id}`);
+  expect(await see(1, movedTo)).toMatchObject({ changes, redEnvelopeCount: 0 });
 });
 
 test.for<[string, isThere: boolean, at: number, before: (two: Awaited<ReturnType<typeof agreed>>) => unknown]>([

@@ -84,6 +84,8 @@ function sidesOf(interviews: Interviews, { account: me, dignity }: Caller, inter
   };
 }
 
+const wasMoved = ({ cancelled }: Partial<Pick<Interview, "cancelled">>) => cancelled?.reason === CALLED_OFF.moved;
+
 /** An interview in full, as one of its two sees it. */
 export function recordOut(interviews: Interviews, me: Caller, interview: Interview, complaintNum: number) {
   const { contact, place, result, askedAt, positionId, packet } = interview;
@@ -104,7 +106,7 @@ export function recordOut(interviews: Interviews, me: Caller, interview: Intervi
       ...timesOf(interview),
       interviewRecordId: interview.id,
       interviewStatus: interviews.status(interview),
-      movedTo: interview.cancelled?.reason === CALLED_OFF.moved ? interviews.latestIn(interview.chatId)?.id : null,
+      movedTo: wasMoved(interview) ? interviews.nextAfter(interview)?.id : null,
       invitedAt: interview.invitedAt,
       jobSeekerId: interview.jobSeekerId,
       hasPromised: hasPromised(interview),
@@ -225,7 +227,7 @@ export function calendarRow(interviews: Interviews, me: Caller, interview: Inter
 
 /** A red envelope. The place is missing if the interview was deleted. */
 export type Envelope = Pick<Interview, "id" | "positionId" | "invitedAt" | "from" | "to" | "packet"> &
-  Partial<Pick<Interview, "place" | "absence">> & { signIn: number };
+  Partial<Pick<Interview, "place" | "absence" | "cancelled">> & { signIn: number };
 
 export function redEnvelopeRow(market: Market, me: Caller, envelope: Envelope) {
   const { id, positionId, invitedAt, place, packet, signIn, absence } = envelope;
@@ -240,6 +242,7 @@ export function redEnvelopeRow(market: Market, me: Caller, envelope: Envelope) {
     packetMoney: packet,
     signStatus: signIn,
     wasAbsent: absence === "found",
+    wasMoved: wasMoved(envelope),
   };
 }
 

@@ -14,7 +14,7 @@ export class InterviewRecordModelInterviewRecordResult extends record({
   interviewStatus: int, // InterviewStatus
   interviewTime: anyText,
   isOneOfSeveral: bool, // red envelopes for the same visit, of which one is paid
-  movedTo: id, // of one that was called off for another hour: the chat's latest
+  movedTo: id, // of one that was called off for another hour
   invitedAt: int, // when these terms were sent, which an answer names
   jobSeekerId: id,
   hasPromised: bool, // the job seeker had said yes before it was too late to come

@@ -96,6 +96,7 @@ export class JobRedEnvelopeModelPostInfoListRecords extends record({
   settlementUnit: int,
   signStatus: int, // `SignIn`
   wasAbsent: bool, // they had signed in maybe, but did not come: it is the company's again
+  wasMoved: bool, // called off for another hour
   tag: anyText,
   title: anyText,
   type: int,

@@ -145,8 +145,10 @@ const STATES: readonly [word: string, look: string][] = [
   ["面试已取消", LATE],
 ];
 
-const Status = ({ envelope: { signStatus, wasAbsent } }: EnvelopeProps) => {
-  const [word, look] = wasAbsent ? ["爽约属实", LATE] : (STATES[signStatus ?? 0] ?? STATES[0]!);
+const Status = ({ envelope: { signStatus, wasAbsent, wasMoved } }: EnvelopeProps) => {
+  const isOver = wasMoved && signStatus === SignIn.void;
+  const over = wasAbsent ? "爽约属实" : isOver && "面试已变更";
+  const [word, look] = over ? [over, LATE] : (STATES[signStatus ?? 0] ?? STATES[0]!);
   return <span className={`shrink-0 rounded-2 px-4 text-10 leading-16 ${look}`}>{word}</span>;
 };
 
