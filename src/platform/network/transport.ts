@@ -42,6 +42,9 @@ export const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join("-")
 /** In milliseconds: after that no further retry, the user decides. */
 const TIMEOUT = 5000;
 
+/** In milliseconds: a pause takes so long only if the phone has slept meanwhile, and what was meant then may be over. */
+const ASLEEP = 10 * 60_000;
+
 /** Retries when the answer got lost, unless a newer request has overtaken this one (`Latest`). */
 export async function withRetries<T>(ask: () => Promise<T>): Promise<T> {
   const { isOvertaken } = Latest;
@@ -53,7 +56,7 @@ export async function withRetries<T>(ask: () => Promise<T>): Promise<T> {
       const isLost = error instanceof HttpError && error.kind !== "unknown";
       if (!isLost || isOvertaken() || Date.now() - start > TIMEOUT) throw error;
       await pause(time);
-      if (isOvertaken()) throw error;
+      if (isOvertaken() || Date.now() - start > ASLEEP) throw error;
     }
   }
   return ask();

@@ -1,8 +1,11 @@
 import { when } from "mobx";
+import { RoleType } from "@/common/role_type";
 import { drafts, type OnItsWay } from "@/controller/drafts";
-import { navigator } from "@/core/navigator";
+import { ProfileController } from "@/controller/profile_controller";
+import { find, navigator } from "@/core/navigator";
 import { PostInfoModel } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
+import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { quote } from "@/shared/sentence";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { openListed } from "./open_news";
@@ -16,11 +19,14 @@ const inWords = ({ text, file }: OnItsWay) =>
 export async function tellUnsent(late: readonly OnItsWay[]) {
   if (isTelling) return;
   isTelling = true;
-  const chats = new Map(late.map((one) => [Number(one.address.targetUserIds[0]), one]));
-  for (const [userId, one] of chats) {
+  const isTo = (userId: number) => (one: OnItsWay) => Number(one.address.targetUserIds[0]) === userId;
+  for (const userId of new Set(late.map(({ address }) => Number(address.targetUserIds[0])))) {
+    const said = late.filter(isTo(userId));
+    const one = said.at(-1)!;
     await when(() => navigator.layers.length === 1 && navigator.top?.name === "/jobhunter/home");
     if (drafts.left(userId).length === 0) continue; // seen to meanwhile
-    const content = `${inWords(one)}超过一天未发出，对方没有收到`;
+    const all = inWords(one) + (said.length > 1 ? `等${said.length}条消息` : "");
+    const content = `${all}超过一天未发出，对方可能没有收到`; // an answer may have got lost
     const goes = await VelmoraDialog.showAlert({ title: "有消息未发出", content, okText: "查看", cancelText: "稍后" });
     if (!goes) break;
     await open(userId, one);
@@ -28,10 +34,15 @@ export async function tellUnsent(late: readonly OnItsWay[]) {
   isTelling = false;
 }
 
-/** Where they had never talked, the way to a chat begins at its post: there the app greets anew, and what they had typed stands ready. */
-async function open(userId: number, { address: { publishPostId: id } }: OnItsWay) {
+/**
+ * Where they had never talked, the way to a chat begins at its post, or at the talent: there the app greets anew, and what they had typed
+ * stands ready.
+ */
+async function open(userId: number, { address: { publishPostId: id, resumeId } }: OnItsWay) {
   const isOpen = await openListed(({ targetUserId }) => targetUserId === userId);
   if (isOpen || !id) return;
   for (const one of drafts.left(userId)) drafts.end(one, one.isFirst === true);
-  void AppNavigator.toPostDetail(new PostInfoModel({ id }));
+  if (find(ProfileController).roleType === RoleType.Recruitment)
+    void RecruiterNavigator.toTalentPositionInfo(userId, resumeId ?? 0, id);
+  else void AppNavigator.toPostDetail(new PostInfoModel({ id, belonger: userId }));
 }
