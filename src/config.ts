@@ -72,7 +72,7 @@ export const Config = {
       else profile.loginOut();
     });
     window.addEventListener("storage", profile.followRole);
-    window.addEventListener("storage", drafts.follow);
+    window.addEventListener("storage", () => document.hasFocus() || drafts.follow()); // nothing changes under somebody's hands
   },
 
   /** Tells the toolkit which pages there are, how waiting and failing look, and what ends a login. */
