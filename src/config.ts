@@ -72,7 +72,8 @@ export const Config = {
       else profile.loginOut();
     });
     window.addEventListener("storage", profile.followRole);
-    window.addEventListener("storage", () => document.hasFocus() || drafts.follow()); // nothing changes under somebody's hands
+    // A moment later: what is written here meanwhile is stored by then, and stays.
+    window.addEventListener("storage", () => setTimeout(drafts.follow, 1000));
   },
 
   /** Tells the toolkit which pages there are, how waiting and failing look, and what ends a login. */
