@@ -133,7 +133,7 @@ const ResumeFile = observer(() => {
               <span className="min-w-0 flex-1 truncate">{file.fileName}</span>
               <button
                 type="button"
-                className="relative h-26 shrink-0 rounded-13 border-[0.5px] border-brand px-12 text-12 text-brand before:absolute before:-inset-11 print:hidden"
+                className="relative h-26 shrink-0 rounded-13 border-[0.5px] border-brand px-12 text-12 text-brand before:absolute before:-inset-11"
                 onClick={logic.tapResumeFile}
               >
                 {canViewResume ? "点击查看" : "沟通获取"}
@@ -155,7 +155,7 @@ const ResumeFile = observer(() => {
               <span className="min-w-0 flex-1 truncate">牛人暂未添加简历</span>
               <button
                 type="button"
-                className="relative shrink-0 text-brand before:absolute before:-inset-14 print:hidden"
+                className="relative shrink-0 text-brand before:absolute before:-inset-14"
                 onClick={() => void logic.toChatDetails.run()}
               >
                 询问他
@@ -169,7 +169,7 @@ const ResumeFile = observer(() => {
 });
 
 const FileBar = ({ children }: { children: ReactNode }) => (
-  <div className="flex min-w-0 flex-1 items-center gap-10 px-12">{children}</div>
+  <div className="flex min-w-0 flex-1 items-center gap-10 px-12 print:hidden">{children}</div>
 );
 
 const Actions = observer(() => {
