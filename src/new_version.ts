@@ -21,8 +21,8 @@ async function isOutdated(): Promise<boolean> {
 }
 
 /**
- * Whether the server goes by another name now, to which this one only leads: nothing else answers here any more. Asked by an address that the
- * service worker leaves to the browser: a new one waits until the old one has nothing to do.
+ * Whether the server goes by another name now, to which this one only leads: nothing else answers here any more. Asked by an address
+ * that the service worker leaves to the browser: a new one waits until the old one has nothing to do.
  */
 async function hasMoved(): Promise<boolean> {
   const asked = {

@@ -9,9 +9,9 @@ export interface Place {
 
 const TIMEOUT = 10_000;
 
+let isRefused = false;
 /** Whether the last search was refused, or never answered: inside another app that comes without a question to the user. */
 export const wasRefused = () => isRefused;
-let isRefused = false;
 
 /** The current position, never a cached one: sign-in at an interview depends on it. Null when there is none. */
 export async function locate(): Promise<Place | null> {

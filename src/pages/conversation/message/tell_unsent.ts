@@ -15,13 +15,14 @@ let isTelling = false;
 const inWords = ({ text, file }: OnItsWay) =>
   text ? quote(text, 20) : file ? (file.msgType === "img" ? "一张图片" : "一段语音") : "一次沟通";
 
+const receiverOf = ({ address }: OnItsWay) => Number(address.targetUserIds[0]);
+
 /** What nobody has sent for a day waits in its chat, which no list may know yet: its owner is told of each, and led there. */
 export async function tellUnsent(late: readonly OnItsWay[]) {
   if (isTelling) return;
   isTelling = true;
-  const isTo = (userId: number) => (one: OnItsWay) => Number(one.address.targetUserIds[0]) === userId;
-  for (const userId of new Set(late.map(({ address }) => Number(address.targetUserIds[0])))) {
-    const said = late.filter(isTo(userId));
+  for (const userId of new Set(late.map(receiverOf))) {
+    const said = late.filter((one) => receiverOf(one) === userId);
     const one = said.at(-1)!;
     await when(() => navigator.layers.length === 1 && navigator.top?.name === "/jobhunter/home");
     if (drafts.left(userId).length === 0) continue; // seen to meanwhile

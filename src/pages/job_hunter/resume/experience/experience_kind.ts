@@ -33,7 +33,10 @@ export interface FieldRow<T> {
   hint: string;
   /** Null while there is nothing. */
   value(entry: T): string | null;
-  /** Lets the user change it; null when nothing changes. `onWritten` is told of a long text while it is being written, as far as it would do. */
+  /**
+   * Lets the user change it; null when nothing changes. `onWritten` gets a long text while it is being written, and null while it
+   * wouldn't do.
+   */
   edit(entry: T, onWritten: (changes: object | null) => void): Promise<Partial<T> | null>;
   /** Says that there has to be something. */
   missing?: string;
