@@ -273,7 +273,7 @@ test("the desk says what nobody else would notice: failed text messages, a full 
     const { call, atDesk } = tryOut(newBackend(options));
     if (phone) await call("POST", "/login/phone", { dignity: 1, phone });
     const [top = ""] = (await atDesk()).page.split('class="columns"');
-    return [...top.matchAll(/<b>(.*?)(?:\d\d-\d\d \d\d:\d\d)?<\/b>/g)].map(([, words]) => words);
+    return [...top.matchAll(/<b>(.*?)(?:(?:\d{4}-)?\d\d-\d\d \d\d:\d\d)?<\/b>/g)].map(([, words]) => words);
   };
   const backedUp = (hours: number) => ({ lastBackup: () => Date.now() - hours * HOUR });
   expect(await warnings({})).toEqual([]);
