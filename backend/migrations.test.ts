@@ -132,6 +132,31 @@ test.each([
   close();
 });
 
+test("what was told to everybody of people who are gone is taken back, and the operator's notices stay", () => {
+  const folder = newFolder();
+  const older = openBackend(folder, { sample: false });
+  const { facts, push, support } = older.backend.world;
+  const notices = [
+    { id: 1, userId: 0, title: "停机维护" },
+    { id: 2, userId: 0, title: "对方已注销账号" },
+    { id: 3, userId: 9, title: "对方已注销账号" },
+  ];
+  for (const one of notices) {
+    support.notices.set(one.id, { ...one, at: 0 } as never);
+    push.due.set(`${one.userId}/notice-${one.id}`, {
+      notice: { about: `notice-${one.id}` },
+      next: Date.now(),
+    } as never);
+  }
+  facts.set("version", FIRST_VERSION + 3);
+  older.close();
+
+  const { backend, close } = openBackend(folder, { sample: false });
+  expect(backend.world.support.notices.look().map(({ id }) => id)).toEqual([1, 3]);
+  expect(backend.world.push.due.look().map(({ notice }) => notice.about)).toEqual(["notice-1", "notice-3"]);
+  close();
+});
+
 /** A folder as a killed server of a version before the first release has left it. */
 function oldFolder(): string {
   const [live, folder] = [newFolder(), newFolder()];

@@ -12,7 +12,7 @@ import type { Store } from "./store/store.ts";
  *
  * New tables, indexes and fields that may be missing need no step.
  */
-export const STEPS: readonly Step[] = [separateEnvelopes, removeMadeUpEntries, promiseNothing];
+export const STEPS: readonly Step[] = [separateEnvelopes, removeMadeUpEntries, promiseNothing, tellNobody];
 export type Step = (data: Pick<Store, "select" | "run">) => void;
 
 /**
@@ -75,6 +75,14 @@ function promiseNothing(data: Pick<Store, "select" | "run">): void {
     data.run(`UPDATE ${table} SET body = json_replace(body, '$.holds.exposure', 0)`);
   data.run(`UPDATE assistances SET body = json_set(body, '$.helperIds', json('[0]'))
     WHERE body ->> '$.helperIds' <> '[]'`);
+}
+
+/** Where both sides of an interview had cancelled their accounts, the notice about it went to everybody. */
+function tellNobody(data: Pick<Store, "select" | "run">): void {
+  const stray = "FROM notices WHERE body ->> '$.userId' = 0 AND body ->> '$.title' = '对方已注销账号'";
+  if (data.select("SELECT 1 FROM sqlite_master WHERE name = 'dueNotices'").length > 0)
+    data.run(`DELETE FROM dueNotices WHERE body ->> '$.notice.about' IN (SELECT 'notice-' || key ${stray})`);
+  data.run(`DELETE ${stray}`);
 }
 
 /** The version before the first step. Those below it were never released: `set_aside.ts` puts their data out of the way. */

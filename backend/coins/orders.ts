@@ -354,7 +354,6 @@ export class Orders {
 
   /** Tells somebody, and to ask for another invoice in place of those that are void now. */
   private tell(userId: number, title: Sentence, news: Sentence, voided: readonly DeepReadonly<Invoice>[] = []): void {
-    if (userId === NOBODY) return; // it would be a broadcast
     const isLeft = this.feesOf(userId).open.some(
       ({ order, fee }) => fee > 0 && voided.some(({ orderIds }) => orderIds.includes(order.id)),
     );

@@ -151,7 +151,6 @@ export class Payouts {
     delete payout.to;
     new Envelopes(this.backend).settle(payout);
     new Orders(this.backend).envelopeHasLeft(id);
-    if (payout.userId === NOBODY) return; // `NOBODY` would be a broadcast
     const content = say`您的${payout.amount}元求职红包${isNoted ? say`已支付给您` : say`已转入微信零钱`}。`;
     notify(this.backend, payout.userId, { type: NoticeType.props, title: say`求职红包已到账`, content });
   }

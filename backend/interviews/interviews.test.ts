@@ -9,6 +9,7 @@ import { Payouts } from "../coins/payouts.ts";
 import { Refusal } from "../kit.ts";
 import { places } from "../reference/places.ts";
 import { noticesOf } from "../support/notices.ts";
+import { EVERYBODY } from "../support/world.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, askOddly, deskEntries, newBackend, oddBodies } from "../testing.ts";
 import { interviewRoutes } from "./routes.ts";
@@ -844,6 +845,19 @@ test("who leaves is forgotten, and what the company has paid them stays paid", a
   });
   expect(balance()).toBe(30);
   expect(await manage(5)).toMatchObject({ signInRedEnvelopeCount: 0, dataList: [] });
+});
+
+test.for([
+  ["13903160001", "13803160001"],
+  ["13803160001", "13903160001"],
+])("an interview whose two people are both gone is told to nobody, when %s goes first", async (leaving) => {
+  const back = await twoPeople();
+  const stranger = accountOf(back, "13903160103").id;
+  const told = () => [noticesOf(back, stranger), back.world.push.due.peekWhere("accountId", EVERYBODY)];
+  const before = told();
+  come(back, back.invite(back.red));
+  for (const phone of leaving) await cancelAccount(back, accountOf(back, phone));
+  expect(told()).toEqual(before);
 });
 
 test.for(["2026-03-01T00:10", "2026-12-31T12:00", "2026-06-07T23:50"])(

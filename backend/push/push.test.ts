@@ -158,7 +158,7 @@ test("notices of the system reach their reader, and everybody", async () => {
   back.store.commit();
   await later();
   expect(sent.map(({ to }) => to)).toEqual(["seeker"]);
-  notify(back, 0, { type: 2, title: "停机维护" as never, content: "今晚22点" as never });
+  notify(back, 0, { type: 2, title: "停机维护" as never, content: "今晚22点" as never, isWritten: true });
   back.store.commit();
   await later();
   expect(sent.map(({ to }) => to).sort()).toEqual(["recruiter", "seeker", "seeker"]);

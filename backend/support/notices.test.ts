@@ -65,7 +65,7 @@ test("a notice to everybody is one record, and reaches each phone once and in or
   say("before");
   closed.close();
   const before = world.news.look().length;
-  notify(backend, EVERYBODY, { type: 2, title: ours("新"), content: ours("") });
+  notify(backend, EVERYBODY, { type: 2, title: ours("新"), content: ours(""), isWritten: true });
   expect(world.news.look()).toHaveLength(before + 1);
   say("after");
 

@@ -31,11 +31,14 @@ export interface News extends Pick<Notice, "type" | "about" | "isWritten"> {
   people?: readonly { id: number; text: Sentence }[];
 }
 
-/** Sends a notification to somebody, or to `EVERYBODY`. Open apps get the event `system_notification`. */
+/**
+ * Sends a notification to somebody. To `EVERYBODY` goes only what the operator has written: records of people who are gone have the
+ * same number in place of theirs. Open apps get the event `system_notification`.
+ */
 export function notify(backend: Backend, userId: number, news: News): void {
   const { world, clock, nextId } = backend;
   const reader = world.account.accounts.peek(userId);
-  if (userId !== EVERYBODY && reader?.status !== AccountStatus.active) return;
+  if (userId === EVERYBODY ? !news.isWritten : reader?.status !== AccountStatus.active) return;
   const id = nextId();
   world.support.notices.set(id, { id, userId, ...news, at: clock.now() });
   // Open lists reload on any event.
