@@ -140,6 +140,44 @@ test.for<[turns: string, path: string, body: object]>([
   ]);
 });
 
+const HIDE = "/user/jobSeekerPersonalSettings/set";
+test.for<[from: string, way: (status: 0 | 1, corporationId: string) => [path: string, body: object]]>([
+  ["everybody", (status) => [`${HIDE}HomepageHideResume`, { status }]],
+  ["its company", (shieldStatus, corporationIds) => ["/system/shieldCorporation", { corporationIds, shieldStatus }]],
+])("a post that somebody collects while they hide from %s tells its recruiter nothing, also later", async ([, way]) => {
+  const back = tryOut();
+  const [recruiter, seeker] = [await back.phoneOf("13803160002", 2), await back.phoneOf("13903160021", 1)];
+  const [me, { id }] = [accountOf(back, "13803160002"), accountOf(back, "13903160021")];
+  const { posts } = back.world.market;
+  const { id: positionId } = posts.peekWhere("belonger", me.id)[0]!;
+  const hide = (status: 0 | 1) => seeker.call("POST", ...way(status, me.recruiter!.corporationId!));
+  const leaveSearches = () => seeker.call("POST", `${HIDE}HideResumeToBoss`, { status: 1 });
+  const collect = (status: 0 | 1) =>
+    seeker.call("POST", "/alternately/collect/doCollect", { type: 2, status, positionId });
+  const before = posts.peek(positionId)!.interested;
+  /** Whether the recruiter finds them among those who took an interest, and in the post's figure, and reads their resume. */
+  const isSeen = async () => {
+    const { data } = await recruiter.call("GET", "/alternately/collect/getCollectedToMeList?pageSize=1000");
+    return [
+      data.resumeNotesCO.list.some(({ userId }: { userId: number }) => userId === id),
+      posts.peek(positionId)!.interested > before,
+      (await recruiter.call("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId: id, positionId })).code === 200,
+    ];
+  };
+  const after = async (step: Promise<unknown>) => {
+    expect(await step).toMatchObject({ code: 200 });
+    return isSeen();
+  };
+  await hide(1);
+  expect(await after(collect(1))).toEqual([false, false, false]);
+  expect(await after(hide(0))).toEqual([false, false, true]);
+  expect(await after(leaveSearches())).toEqual([false, false, false]);
+  expect(await after(collect(0))).toEqual([false, false, false]);
+  expect(await after(collect(1))).toEqual([true, true, true]); // now they turn to the recruiter
+  expect(await after(hide(1))).toEqual([false, true, false]); // the figure names nobody
+  expect(await after(hide(0))).toEqual([true, true, true]);
+});
+
 test("phones hear of a changed resume where it may be read, or could be until now", async () => {
   const back = tryOut();
   const { call } = await back.phoneOf("13903160021", 1);

@@ -33,7 +33,7 @@ test("the same records are written into the lists as their version says", () => 
   expect(Math.min(...rows.map(({ length }) => length))).toBeGreaterThan(0);
   const mark = createHash("sha1").update(JSON.stringify(rows)).digest("hex").slice(0, 8);
   const remedy = "Old folders still have the rows as they were: raise WRITTEN in market/lists.ts, and note both here.";
-  expect([WRITTEN, mark], remedy).toEqual([12, "21816fef"]);
+  expect([WRITTEN, mark], remedy).toEqual([13, "21816fef"]);
 });
 
 test("lists that follow each change, are made in one go or replace an older version's rows are the same", async () => {

@@ -87,7 +87,10 @@ const SHIELDS = `
   CREATE INDEX shields_by_name ON shields (name);
 `;
 
-/** What somebody has collected, such as "post/1234" or "talent/1234" for one of their own posts, and "unfit/1234", who doesn't suit them. */
+/**
+ * What somebody has collected, such as "post/1234" or "talent/1234" for one of their own posts, and "unfit/1234", who doesn't suit them.
+ * Without posts whose recruiters they hid from: these don't hear of it later, either.
+ */
 const MARKS = `
   CREATE TABLE marks (owner INT, what TEXT, at INT, post INT);
   CREATE UNIQUE INDEX marks_by_owner ON marks (owner, what);
@@ -109,7 +112,7 @@ const KEPT_CHATS = `
 `;
 
 /** To be raised when the same record is to be written in another way. */
-export const WRITTEN = 12;
+export const WRITTEN = 13;
 
 /** What the full-text tables take for a letter, and java in one. */
 const LETTERS = /[a-z]+|[\p{L}\p{N}|+#.]/gu;
@@ -334,8 +337,9 @@ export function keepMarketLists(world: World, store: Store): void {
 
   const writeMarks = (id: string) => {
     const { collected, unsuitable } = marks.peek(id) ?? noMarks();
+    const known = Object.entries(collected.posts).filter(([, { isSecret }]) => !isSecret);
     const all = [
-      ["post", collected.posts],
+      ["post", Object.fromEntries(known)],
       ["talent", collected.talents],
       ["unfit", { ...unsuitable.talents, ...unsuitable.recruiters }],
     ] as const;
@@ -365,7 +369,7 @@ export function keepMarketLists(world: World, store: Store): void {
     { schema: SHIELDS, written: withNames, source: [resumes, writeShields], also: ofShields, isExact: true },
     { schema: SEEKERS, written, source: [resumes, writeSeeker], also: ofSeeker },
     { schema: SEEKER_WORDS, written, source: [resumes, writeSeekerWords], also: [[accounts, writeSeekerWords]] },
-    { schema: MARKS, written, source: [marks, writeMarks] },
+    { schema: MARKS, written, source: [marks, writeMarks], isExact: true },
     { schema: KEPT_CHATS, written, source: [world.chat.chats, writeChat] },
   ]);
   lists.keep("posts", [
