@@ -369,6 +369,22 @@ describe("how an interview stands", () => {
     expect([status.results.length, status.canReport]).toEqual([3, false]);
   });
 
+  test.for([0, 20])("with %i yuan for who comes it is ended from a page that stood open", async (packet) => {
+    const { id } = Object.assign(mine().find(awaited)!, { packet });
+    backend.store.commit();
+    const status = await open((one) => one.id === id);
+    await ready(status);
+    backend.clock.advance(interviewOf(status).from + 60_000 - backend.clock.now());
+    hearServerTime(new Date(backend.clock.now()).toISOString());
+    onTestFinished(() => hearServerTime(new Date().toISOString()));
+    const done = status.finishInterview.run();
+    await settled();
+    expect(navigator.top?.kind).toBe(packet > 0 ? "dialog" : "page");
+    if (packet > 0) navigator.top?.close(true);
+    await done;
+    expect(status.status).toBe(Status.INTERVIEW_DONE);
+  });
+
   test("a tap sends what came of it, also after that it is still considered, and the choice is gone", async () => {
     const status = await open(({ endedAt, result }) => endedAt !== null && result === null);
     await ready(status);

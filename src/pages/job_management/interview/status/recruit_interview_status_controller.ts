@@ -179,7 +179,8 @@ export class RecruitInterviewStatusController implements Logic {
     const { interviewRecordId, interviewTime } = this.interview;
     const content = `人才还未签到。结束面试后，对方在${signInEnds(interviewTime)}前仍可签到并获得红包。`;
     const question = { title: "结束面试", content, cancelText: "再等等", okText: "结束面试" };
-    if (this.isLate && !(await ask(VelmoraDialog.showAlert(question)))) return;
+    const mayCome = this.isLate && this.interview.hasPacket; // a page that stood open takes also others for late
+    if (mayCome && !(await ask(VelmoraDialog.showAlert(question)))) return;
     await this.act(granted(InterViewApi.endInterviewRecord(interviewRecordId ?? 0)));
   });
 
