@@ -10,12 +10,14 @@ import {
   lastCode,
   loseAnswer,
   openLogic,
+  reach,
   settled,
   signIn,
   startApp,
 } from "@/testing/app";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { accountOf } from "../../../../backend/testing";
+import { AddressFormLogic } from "../work_address/address_form/address_form_logic";
 import { CompanyStatisticJoinLogic } from "./census/census_logic";
 import { CompanyColleagueManageLogic } from "./colleagues/company_colleague_manage_logic";
 import { CompanyRecruitManageLogic } from "./manage/company_recruit_manage_logic";
@@ -136,4 +138,19 @@ test("the company's open posts come page by page, whoever has published them", a
   expect(posts.rows.find(({ publishPostId }) => publishPostId === 2)?.postName).toBe("夜班店长"); // not what kind of post
   await addresses.refresh();
   expect(addresses.rows[0]?.beDefault).toBe(1);
+});
+
+test("a wrong address can be corrected, whoever has added it", async () => {
+  const { backend, me, colleague } = await asAdministrator();
+  const company = () => backend.world.market.companies.get(colleague.recruiter!.corporationId!)!;
+  const [seat] = company().addresses;
+  company().addresses = [me, colleague.id].map((maker, nth) => ({ ...seat!, id: nth + 1, maker, beDefault: 0 }));
+  backend.store.commit();
+  const { addresses, toAddress } = openLogic(PostCorrelationLogic);
+  await addresses.refresh();
+  toAddress(addresses.rows.find(({ addrId }) => addrId === 2)!);
+  const form = await reach(AddressFormLogic);
+  form.setDoor("5层");
+  await form.save.run();
+  expect(company().addresses.map(({ details }) => details)).toEqual([seat!.details, "5层"]);
 });

@@ -1,7 +1,6 @@
 import { makeAutoObservable } from "mobx";
-import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
-import { find, navigator } from "@/core/navigator";
+import { navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import type { CompanyAddressSelfListModelRows } from "@/model/recruit_talent/company_address_self_list_model";
 import type { PostManagerModelRecords } from "@/model/recruit_talent/post_manager_model";
@@ -10,18 +9,14 @@ import { CompanyApi } from "@/net/apis/company_api";
 import { pageOf, recordsPageOf } from "@/net/list_reply";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 
-const isOwn = ({ createBy }: CompanyAddressSelfListModelRows) =>
-  createBy === String(find(ProfileController).userInfo?.userId);
-
-/** The posts of the whole company, and the places of work that one has added oneself. */
+/** The posts and the places of work of the whole company. */
 export class PostCorrelationLogic implements Logic {
   readonly posts = new PagedList<PostManagerModelRecords>(
     (page) => recordsPageOf(CompanyApi.getCompanyPostManager(page)),
     ({ publishPostId }) => publishPostId,
   );
   readonly addresses = new PagedList<CompanyAddressSelfListModelRows>(
-    () =>
-      pageOf(CompanyApi.getCompanyAddressSelfList(), ({ rows }) => ({ rows: rows?.filter(isOwn) ?? [], last: true })),
+    () => pageOf(CompanyApi.getCompanyAddressSelfList(), ({ rows }) => ({ rows: rows ?? [], last: true })),
     ({ addrId }) => addrId,
   );
 

@@ -81,7 +81,6 @@ const Addresses = observer(() => {
         )}
       </PagedListView>
       <footer className="shrink-0 px-24 pt-10 pb-[calc(12*var(--spacing)+var(--foot))]">
-        <p className="pb-10 text-12 text-[#037AFF]">仅可见自己创建的地址，同事可选择您创建的</p>
         <VelmoraLongButton title="新增地址" onPressed={toNewAddress} />
       </footer>
     </div>
