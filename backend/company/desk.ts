@@ -14,6 +14,7 @@ import { releaseFile } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
+import { move } from "./moves.ts";
 
 const TITLES: Record<ReviewedChange, Sentence> = {
   logo: say`更换公司标志`,
@@ -197,7 +198,9 @@ export function addCompanyDesk(backend: Backend): void {
       Object.entries(COMPANY_TEXTS).map(([key, whose]) => ({ whose, words: words[key as keyof CompanyWords] })),
     ),
     ...company.addresses.flatMap((one) =>
-      wordsOf<Place>(one, String(one.id), say`工作地址`, (place) => [{ whose: say`地址`, words: doorOf(place) }]),
+      wordsOf<Place>(one, String(one.id), say`工作地址`, (place) => [{ whose: say`地址`, words: doorOf(place) }]).map(
+        (review) => ({ ...review, pass: () => move(backend, company, one, review.pass) }),
+      ),
     ),
   ];
   const waits = ({ status }: Pick<Reviewed, "status">) => status === ReviewStatus.waits;

@@ -5,13 +5,14 @@ import { Api } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse, reply } from "../kit.ts";
 import { addressesOf, Market } from "../market/market.ts";
-import { dutyOf, isAdministrator, realNameOf, worksFor } from "../market/membership.ts";
+import { dutyOf, isAdministrator, realNameOf } from "../market/membership.ts";
 import { openPostsOf } from "../market/post_search.ts";
 import { postOut, siteOf } from "../market/serializers.ts";
 import { rewrite, withLastWords } from "../market/text_review.ts";
 import type { Company, Place, WorkAddress } from "../market/world.ts";
 import { readPage, recordsPage, table } from "../paging.ts";
 import { pinFor, placeFound, placeOf } from "../reference/places.ts";
+import { move } from "./moves.ts";
 
 /** Work addresses of one recruiter. */
 const MOST_ADDRESSES = 100;
@@ -19,17 +20,9 @@ const MOST_ADDRESSES = 100;
 /** What others read of a new address if it is refused. */
 const NOWHERE = { details: "", mapDetails: "", province: "", city: "", district: "", street: "", community: "" };
 
-/** Who manages an address: the recruiter who has added it or, if they have left, the administrator. */
-function ownerOf({ backend }: Market, { id }: Company, { maker = 0 }: WorkAddress): number | undefined {
-  const { accounts } = backend.world.account;
-  const account = accounts.peek(maker);
-  if (account && worksFor(account, id)) return maker;
-  return accounts.peekWhere("recruiter.corporationId", String(id)).find(isAdministrator)?.id;
-}
-
-export function addressOut(market: Market, company: Company, address: WorkAddress) {
+export function addressOut(company: Company, address: WorkAddress) {
   const now = withLastWords(address);
-  const { id, maker: _, review: __, community: ___, lat, lon, createTime, ...place } = now;
+  const { id, maker, review: _, community: __, lat, lon, createTime, ...place } = now;
   return {
     ...place,
     mapDetails: siteOf(now),
@@ -40,7 +33,7 @@ export function addressOut(market: Market, company: Company, address: WorkAddres
     corporationName: company.name,
     deleted: 0,
     createTime: stamp(createTime),
-    createBy: String(ownerOf(market, company, address) ?? ""),
+    createBy: String(maker ?? ""),
   };
 }
 
@@ -52,7 +45,7 @@ export function companySharedRoutes(backend: Backend): Api {
 
   api.get("/company/address/selfList", (c) => {
     const company = ownCompany(c);
-    return reply(table(addressesOf(company).map((address) => addressOut(market, company, address))));
+    return reply(table(addressesOf(company).map((address) => addressOut(company, address))));
   });
 
   const readAddress = (input: Input<"details" | "mapDetails" | "lat" | "lon">) => {
@@ -123,7 +116,7 @@ export function companySharedRoutes(backend: Backend): Api {
       ...(isThere && { mapDetails }),
       community: changes.text("community", isThere ? community : "", 50, plainLine), // the old one belonged to the old place
     };
-    rewrite<Place>(market, company, address, text, me.account.id);
+    move(backend, company, address, () => rewrite<Place>(market, company, address, text, me.account.id));
     settleDefault(me, company, address, input);
     return ok();
   });

@@ -109,7 +109,7 @@ export function contactRoutes(backend: Backend): Api {
     const post = market.data.posts.peek((await read(c)).int("postId", 0));
     const own = company.addresses.find(({ id }) => id === post?.addressId);
     const [address] = own ? [own] : addressesOf(company);
-    return ok(address ? addressOut(market, company, address) : null);
+    return ok(address ? addressOut(company, address) : null);
   });
 
   return api;

@@ -3,6 +3,8 @@ import { otherSide, whyOver } from "../chat/chats.ts";
 import { contactFor } from "../chat/contacts.ts";
 import { CALLED_OFF } from "../chat/words.ts";
 import { moment, stamp } from "../clock.ts";
+import { addressSince } from "../company/moves.ts";
+import { addressOut } from "../company/shared.ts";
 import { type Caller, own } from "../kit.ts";
 import type { Market } from "../market/market.ts";
 import { postOut } from "../market/serializers.ts";
@@ -86,6 +88,13 @@ function sidesOf(interviews: Interviews, { account: me, dignity }: Caller, inter
 
 const wasMoved = ({ cancelled }: Partial<Pick<Interview, "cancelled">>) => cancelled?.reason === CALLED_OFF.moved;
 
+/** The new address of a company that has moved: as others read it, who are invited there. */
+function placeNow(market: Market, { companyId, place }: Interview) {
+  const company = market.company(companyId);
+  const address = addressSince(company, place);
+  return address ? addressOut(company, { ...address, review: undefined }) : null;
+}
+
 /** An interview in full, as one of its two sees it. */
 export function recordOut(interviews: Interviews, me: Caller, interview: Interview, complaintNum: number) {
   const { contact, place, result, askedAt, positionId, packet } = interview;
@@ -127,6 +136,7 @@ export function recordOut(interviews: Interviews, me: Caller, interview: Intervi
       workPlaceLat: place.lat,
       workPlaceLng: place.lon,
       workPlaceName: place.name,
+      workPlaceNow: me.dignity === Dignity.recruiter ? placeNow(interviews.market, interview) : null,
     },
     ...sidesOf(interviews, me, interview),
   };

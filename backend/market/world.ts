@@ -46,6 +46,8 @@ export interface Company extends Readonly<CompanyWords> {
   /** Of its own words. */
   review?: TextReview<CompanyWords>;
   addresses: readonly WorkAddress[];
+  /** Its addresses as others read them before they changed. */
+  formerAddresses?: readonly Omit<WorkAddress, "review">[];
   album: readonly AlbumItem[];
   seniors: readonly Senior[];
   registration?: Registration;

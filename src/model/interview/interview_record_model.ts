@@ -1,6 +1,7 @@
 import { anyText, bool, id, int, record, sometimes } from "@/core/record";
 import { listOf, recordOf } from "../fields";
 import { PostInfosModel } from "../post_list_model";
+import { ChatSendLocationModel } from "../recruit_talent/company_address_self_list_model";
 
 export class InterviewRecordModelInterviewRecordResult extends record({
   askResult: int, // 0 until the job seeker has asked for the result
@@ -34,6 +35,7 @@ export class InterviewRecordModelInterviewRecordResult extends record({
   workPlaceLat: anyText,
   workPlaceLng: anyText,
   workPlaceName: anyText,
+  workPlaceNow: recordOf(() => ChatSendLocationModel), // the company's address there, if that has changed since; for recruiters
 }) {
   /** Who comes earns a red envelope. */
   get hasPacket(): boolean {

@@ -28,6 +28,7 @@ import { accountOf } from "../../../../backend/testing.ts";
 import { RecruitInterviewAddContactController } from "./contacts/recruit_interview_add_contact_controller";
 import { RecruitInterviewDetailController } from "./invitation/recruit_interview_detail_controller";
 import { NavMeInterviewManageLogic } from "./management/nav_me_interview_manage_logic";
+import { RecruitInterviewAddressController } from "./place/recruit_interview_address_controller";
 import { InterviewWaitingLogic } from "./schedule/interview_waiting_logic";
 import { RecruitInterviewStatusController } from "./status/recruit_interview_status_controller";
 
@@ -232,6 +233,33 @@ describe("an invitation", () => {
     status.reinviteInterview();
     const form = await reach(RecruitInterviewDetailController);
     await eventually(() => expect(form.post.packetMoney).toBe(20));
+  });
+
+  test("is to the company's new address where the old one was: at once if somebody is invited once more, else with a tap", async () => {
+    const [old, ahead] = [mine().find(({ cancelled }) => cancelled)!, mine().find(awaited)!];
+    const company = backend.world.market.companies.get(old.companyId)!;
+    const { review: _, ...seat } = company.addresses[0]!;
+    const { mapDetails: name, details: address } = seat;
+    for (const one of [old, ahead]) one.place = { name, address, lat: String(seat.lat), lon: String(seat.lon) };
+    company.formerAddresses = [seat];
+    company.addresses = [{ ...seat, details: "新楼2层" }];
+    backend.store.commit();
+
+    const invite = async ({ id }: Interview, how: "editInterview" | "reinviteInterview") => {
+      const status = await open((one) => one.id === id);
+      await ready(status);
+      status[how]();
+      const form = await reach(RecruitInterviewDetailController);
+      await eventually(() => expect(form.post.id && form.address.lat).toBeTruthy());
+      return form;
+    };
+    expect((await invite(old, "reinviteInterview")).address.details).toBe("新楼2层");
+    const form = await invite(ahead, "editInterview");
+    expect(form.address.details).toBe(address);
+    const choosing = form.chooseInterViewAddress.run();
+    (await reach(RecruitInterviewAddressController)).onSave();
+    await choosing;
+    expect(form.address.details).toBe("新楼2层");
   });
 
   test("begins with the terms that it changes, and the job seeker is asked about the new ones", async () => {

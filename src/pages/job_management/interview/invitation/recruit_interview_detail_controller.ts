@@ -138,7 +138,7 @@ export class RecruitInterviewDetailController implements Logic {
     async (ask) => {
       const id = await ask(this.postOfChat());
       if (!id) VelmoraToast.show("暂无数据");
-      if (id && id === this.before?.positionId) this.address = placeOf(this.before);
+      if (id && id === this.before?.positionId) this.address = this.before.workPlaceNow ?? placeOf(this.before);
       await ask(this.takePost(id));
     },
     { busy: "" },
@@ -205,8 +205,11 @@ export class RecruitInterviewDetailController implements Logic {
     this.contact = (await ask(RecruitInterviewContactBottomView.show(this.contact.contactsId))) ?? this.contact;
   });
 
+  /** If the company's address has changed, the new one is proposed for the old. */
   readonly chooseInterViewAddress = new Task(async (ask) => {
-    const place = this.address.lat ? this.address : null;
+    const { address, before } = this;
+    const isAsBefore = `${address.mapDetails ?? ""}${address.details ?? ""}` === before?.address;
+    const place = (isAsBefore && before?.workPlaceNow) || (address.lat ? address : null);
     this.address = (await ask(RecruiterNavigator.toRecruiterInterviewAddressPage(place))) ?? this.address;
   });
 
