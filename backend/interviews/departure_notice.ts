@@ -5,6 +5,15 @@ import type { Backend } from "../kit.ts";
 import type { Company } from "../market/world.ts";
 import { notify } from "../support/notices.ts";
 
+/** What a job seeker and a recruiter still have before them with each other. */
+export interface Plan {
+  kind: "interview" | "offer" | "hired" | "result";
+  words: Sentence;
+}
+
+/** An interview ahead and an open offer end when either of the two goes; with the rest the company goes on. */
+export const endsByLeaving = ({ kind }: Plan): boolean => kind === "interview" || kind === "offer";
+
 /** One notice for everybody who had plans with somebody who leaves: which of them end, and which go on with the company. */
 export class DepartureNotice {
   /** Plans that are cancelled. */

@@ -24,7 +24,7 @@ import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import type { World } from "../world.ts";
 import { changesIn } from "./changes.ts";
-import { DepartureNotice } from "./departure_notice.ts";
+import { DepartureNotice, endsByLeaving, type Plan } from "./departure_notice.ts";
 import { Envelopes, sameVisit } from "./envelopes.ts";
 import { hadYesTo } from "./promises.ts";
 import { isNear, isUnanswered, offerStatusOf, overAt, signInOf, statusOf } from "./state.ts";
@@ -181,10 +181,10 @@ export class Interviews {
   /** The one of which the chat goes on to speak. */
   currentIn = (chatId: number) => this.heldIn(chatId) ?? this.latestIn(chatId);
 
-  /** The current offer after an interview. */
-  offerFor(interview: DeepReadonly<Interview>): Offer | undefined {
+  /** The current offer after an interview, to be read only. */
+  offerFor(interview: DeepReadonly<Interview>): DeepReadonly<Offer> | undefined {
     return this.data.offers
-      .where("interviewId", interview.id)
+      .peekWhere("interviewId", interview.id)
       .findLast(({ status }) => status !== OfferStatus.withdrawn);
   }
 
@@ -439,30 +439,38 @@ export class Interviews {
       for await (const [, interview] of this.backend.store.each(interviews, side, gone.id)) this.drop(interview, gone);
   }
 
-  /** Adds to the notice for the other side what becomes of this interview. */
-  part(interview: DeepReadonly<Interview>, notice: DepartureNotice): void {
+  /** What its two still have before them with each other. */
+  planIn(interview: DeepReadonly<Interview>): Plan | undefined {
     const { id, chatId, positionId, from, askedAt, result } = interview;
-    const { ended, begun } = notice;
-    const inWords = (at: number, what: Sentence, form = "M月D日") =>
-      say`${ours(dayjs(at).format(form))}的${quote(this.market.post(positionId).title)}${what}`;
-    notice.coming += this.envelopes.comingFrom(interview);
-    if (this.isAhead(interview)) return void ended.push(inWords(from, say`面试`, "M月D日 HH:mm"));
-    if (!this.isOn(interview) && this.status(interview) !== InterviewStatus.INTERVIEW_DONE) return;
+    const isAhead = this.isAhead(interview);
+    if (!isAhead && !this.isOn(interview) && this.status(interview) !== InterviewStatus.INTERVIEW_DONE) return;
 
     const offer = this.offerFor(interview);
+    const plan = (kind: Plan["kind"], at: number, what: Sentence, form = "M月D日"): Plan => {
+      const title = offer?.title ?? this.market.post(positionId).title;
+      return { kind, words: say`${ours(dayjs(at).format(form))}的${quote(title)}${what}` };
+    };
+    if (isAhead) return plan("interview", from, say`面试`, "M月D日 HH:mm");
     const isAwaited = this.now < Math.max(overAt(interview), askedAt ?? 0) + ANSWERED_WITHIN;
-    if (offer && this.offerStatus(offer) === OfferStatus.waits) ended.push(inWords(offer.at, say`录用邀约`));
-    else if (offer?.status === OfferStatus.accepted && this.now < offer.at + BEGINS_WITHIN)
-      begun.push(inWords(offer.at, say`录用邀约（已接受）`));
-    else if (!offer && result !== Result.unpass && isAwaited && this.currentIn(chatId)?.id === id)
-      begun.push(inWords(from, say`面试（${ours(result === null ? "等待结果" : ["考虑中", "已通过"][result]!)}）`));
+    if (offer && this.offerStatus(offer) === OfferStatus.waits) return plan("offer", offer.at, say`录用邀约`);
+    if (offer?.status === OfferStatus.accepted && this.now < offer.at + BEGINS_WITHIN)
+      return plan("hired", offer.at, say`录用邀约（已接受）`);
+    if (!offer && result !== Result.unpass && isAwaited && this.currentIn(chatId)?.id === id)
+      return plan("result", from, say`面试（${ours(result === null ? "等待结果" : ["考虑中", "已通过"][result]!)}）`);
+  }
+
+  /** Adds to the notice for the other side what becomes of this interview. */
+  part(interview: DeepReadonly<Interview>, notice: DepartureNotice): void {
+    notice.coming += this.envelopes.comingFrom(interview);
+    const plan = this.planIn(interview);
+    if (plan) (endsByLeaving(plan) ? notice.ended : notice.begun).push(plan.words);
   }
 
   /** The recruiter has left: withdraws an open offer and the question for the result. */
   withdraw({ id }: DeepReadonly<Interview>): void {
     const interview = this.data.interviews.get(id)!;
     const offer = this.offerFor(interview);
-    if (offer?.status === OfferStatus.waits) offer.status = OfferStatus.withdrawn;
+    if (offer?.status === OfferStatus.waits) this.data.offers.get(offer.id)!.status = OfferStatus.withdrawn;
     if (interview.result === null) interview.askedAt = null;
   }
 

@@ -172,52 +172,58 @@ test("nobody but the administrator decides, and odd requests break nothing", asy
   ]);
 });
 
-test("who sends a colleague away reads before what ends with it, and after it whom others should see to", async () => {
+test("who sends a colleague away reads before what they leave behind, and after it whom others should see to", async () => {
   const { call, callAs, clock, signIn, me, world, store } = await asAdministrator();
   const colleague = world.account.accounts.where("phone", "13803160003")[0]!;
-  const { corporationId } = colleague.recruiter!;
-  const { interviews } = world.interviews;
-  const [chat, other] = world.chat.chats.where("recruiterId", colleague.id);
+  const { interviews, offers } = world.interviews;
+  const [invited, offered, hired, hiding, judged, asking] = world.chat.chats
+    .where("recruiterId", colleague.id)
+    .map(({ id: chatId, jobSeekerId }) => ({ chatId, jobSeekerId, person: world.account.accounts.get(jobSeekerId)! }));
+  clock.advance(100 * DAY); // nobody waits any more
   const like = interviews.look()[0]!;
-  clock.advance(40 * DAY); // nobody waits any more
-  const from = dayjs(clock.now()).add(1, "day").hour(14).minute(30).valueOf();
-  const sides = { chatId: chat!.id, jobSeekerId: chat!.jobSeekerId, recruiterId: colleague.id };
-  const fresh = {
-    ...like,
-    packet: 0,
-    cancelled: null,
-    signedInAt: null,
-    confirmedAt: null,
-    endedAt: null,
-    result: null,
+  const ahead = dayjs(clock.now()).add(1, "day").hour(14).minute(30).valueOf();
+  const arrange = ({ chatId, jobSeekerId }: { chatId: number; jobSeekerId: number }, from: number, status?: 0 | 1) => {
+    const id = interviews.look().length + 1;
+    const open = { packet: 0, cancelled: null, signedInAt: null, confirmedAt: null, endedAt: null, result: null };
+    const sides = {
+      chatId,
+      jobSeekerId,
+      recruiterId: colleague.id,
+      companyId: Number(colleague.recruiter!.corporationId),
+    };
+    const place = { ...like.place, name: "春熙路店" };
+    interviews.set(id, { ...like, ...open, ...sides, place, id, from, answer: { at: 1, isYes: true } });
+    if (status !== undefined)
+      offers.set(id, { id, chatId, interviewId: id, title: "夜班店长", at: clock.now(), status });
   };
-  interviews.set(9, {
-    ...fresh,
-    ...sides,
-    id: 9,
-    companyId: Number(corporationId),
-    from,
-    answer: { at: 1, isYes: true },
-  });
-  const asking = world.account.accounts.get(other!.jobSeekerId)!;
+  arrange(invited!, ahead);
+  arrange(judged!, clock.now() - 2 * DAY);
+  arrange(offered!, clock.now() - 2 * DAY, 0);
+  for (const one of [hired!, hiding!]) arrange(one, clock.now() - 2 * DAY, 1);
+  hiding!.person.jobSeeker!.privacy.homepageHideResume = 1;
   store.commit();
   const said = { type: "txt", body: { msg: "请问还在招人吗？" }, to: [colleague.hxUname] };
-  await callAs("POST", "/message/messageChatDetail", said, await signIn(asking.phone!, 1));
+  await callAs("POST", "/message/messageChatDetail", said, await signIn(asking!.person.phone, 1));
 
   const open = async () =>
     (await call("GET", `/company/colleague/openWork?relationId=${colleague.recruiter!.relationId}`)).data;
-  expect(await open()).toEqual({ interviews: 1, posts: expect.any(Number), waiting: 1 });
+  const counts = { interviews: 1, offers: 1, hired: 2, results: 1, waiting: 1 };
+  expect(await open()).toEqual({ ...counts, posts: expect.any(Number) });
   await call("PUT", "/company/colleague/disable", placeOf(colleague));
-  expect(await open()).toEqual({ interviews: 0, posts: 0, waiting: 0 });
+  expect(new Set(Object.values(await open()))).toEqual(new Set([0]));
   const newest = async () => (await call("GET", `/system/systemMsg/${me.id}`)).data.records[0];
-  const invited = world.account.accounts.get(chat!.jobSeekerId)!;
+  const lineOf = ({ person }: { person: { nickName: string | null } }, words: string) =>
+    expect.stringMatching(new RegExp(`^“${person.nickName}”：\\d+月\\d+日${words}，面试地址：“春熙路店”$`));
   const { content } = await newest();
   expect(content.split("\n")).toEqual([
     expect.stringContaining(`“${colleague.nickName}”的账号已禁用`),
-    expect.stringMatching(new RegExp(`^“${invited.nickName}”：\\d+月\\d+日 14:30的“.+”面试已取消$`)),
-    `“${asking.nickName}”：正在等待答复`,
+    lineOf(hired!, "的“夜班店长”录用邀约（已接受）"),
+    lineOf(invited!, " 14:30的“.+”面试已取消"),
+    lineOf(offered!, "的“夜班店长”录用邀约已取消"),
+    lineOf(judged!, "的“.+”面试（等待结果）"),
+    `“${asking!.person.nickName}”：正在等待答复`,
   ]);
-  Object.assign(world.account.accounts.get(asking.id)!, { nickName: null });
+  Object.assign(world.account.accounts.get(asking!.jobSeekerId)!, { nickName: null });
   store.commit();
   expect((await newest()).content).toContain("已注销用户：正在等待答复");
 });

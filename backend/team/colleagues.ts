@@ -63,11 +63,10 @@ export function colleagueRoutes(backend: Backend): Api {
     );
   });
 
-  /** What would be cancelled if this member left: the app asks first. */
+  /** What this member would leave behind: the app asks first. */
   api.get("/company/colleague/openWork", async (c) => {
     const company = market.companyToManage(caller(backend, c));
-    const { interviews, posts, waiting } = new OpenWork(backend, members.one(company, byPlace(await read(c))));
-    return ok({ interviews, posts, waiting });
+    return ok(new OpenWork(backend, members.one(company, byPlace(await read(c)))).counts);
   });
 
   api.get("/company/colleague/handLog", (c) => {

@@ -114,6 +114,7 @@ export function invitingRoutes(backend: Backend): Api {
     invitations.noteSeen(invitation, me.account);
     const inviter = market.account(invitation.inviterId);
     const present = me.account.recruiter?.corporationId;
+    const { interviews, offers } = new OpenWork(backend, me.account).counts;
     return ok({
       trade: industryName(company.trade),
       scale: nameOf(Category.scale, company.scale),
@@ -123,7 +124,8 @@ export function invitingRoutes(backend: Backend): Api {
       inviteUserName: inviter ? realNameOf(inviter) : "",
       financeStage: nameOf(Category.financing, company.financeStage),
       leaves: present ? market.company(present).name : null,
-      interviews: present ? new OpenWork(backend, me.account).interviews : 0,
+      interviews,
+      offers,
     });
   });
 
@@ -143,7 +145,7 @@ export function invitingRoutes(backend: Backend): Api {
     members.mustBeFree(asked.me.account, asked.company);
     const avatar = replaceFile(backend, asked.me, input.text("avatar"), asked.me.account.recruiter?.avatar);
     const before = asked.me.account.recruiter?.corporationId;
-    const work = before ? new OpenWork(backend, asked.me.account) : null;
+    const work = new OpenWork(backend, asked.me.account);
     if (before) await members.part(asked.me.account);
 
     const { me, invitation, company } = invitationOf(c, inviteId); // anew
@@ -152,8 +154,7 @@ export function invitingRoutes(backend: Backend): Api {
     account.nickName ??= name;
     account.recruiter!.company.realName ??= name; // until the identity check
     members.join(account, company, invitation.duty, { by: market.account(invitation.inviterId) });
-    const administrator = work && members.administrator(Number(before)); // none if they were the last one
-    if (administrator) work.notify(administrator, say`已离开企业`);
+    work.notify(members.administrator(Number(before)), say`已离开企业`);
     invitations.forgetRefusal(company.id, account.phone);
     const recruiter = account.recruiter!;
     const [step, outName] = recruiter.company.faceAuth

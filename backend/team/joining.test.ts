@@ -83,7 +83,7 @@ test("who belongs to another company leaves it only by accepting, and its admini
   const { name } = world.market.companies.get(before)!;
   const interviews = awaited(colleague);
   const toldBoss = () =>
-    world.support.notices.where("userId", boss.id).filter(({ title }) => title === "请重新安排面试和沟通");
+    world.support.notices.where("userId", boss.id).filter(({ title }) => title === "请接手同事的招聘工作");
   expect((await call("GET", `/company/colleague/invite/view/${first}`)).data).toMatchObject({
     leaves: name,
     interviews,
@@ -99,7 +99,7 @@ test("who belongs to another company leaves it only by accepting, and its admini
     call("PUT", "/company/colleague/invite/join", { ...answer(inviteId), ...changes }).then(({ code }) => code);
   expect([await join({ avatar: "/storage/gone.png" }), awaited(colleague), toldBoss()]).toEqual([500, interviews, []]);
   expect([await join(), awaited(colleague)]).toEqual([200, 0]);
-  expect(toldBoss()).toMatchObject([{ content: expect.stringContaining("已离开企业，请安排其他同事联系以下人才") }]);
+  expect(toldBoss()).toMatchObject([{ content: expect.stringContaining("已离开企业，请您或其他同事联系以下人才") }]);
   const info = { corporationId: String(company.id), outPost: "招聘专员", outName: "韩梅" }; // whatever they have typed
   expect(await found()).toMatchObject({ info });
 });

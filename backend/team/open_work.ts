@@ -1,10 +1,10 @@
-import dayjs from "dayjs";
 import { Dignity, NoticeType } from "../../src/shared/codes.ts";
-import { ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
-import type { Account } from "../account/world.ts";
-import { Chats } from "../chat/chats.ts";
+import { joined, quote, type Sentence, say } from "../../src/shared/sentence.ts";
+import { type Account, AccountStatus } from "../account/world.ts";
+import { Chats, calledBy } from "../chat/chats.ts";
 import { Listing } from "../chat/listing.ts";
 import { DAY } from "../clock.ts";
+import { endsByLeaving, type Plan } from "../interviews/departure_notice.ts";
 import { Interviews } from "../interviews/interviews.ts";
 import type { Backend } from "../kit.ts";
 import { knownTo } from "../market/hiding.ts";
@@ -15,65 +15,79 @@ import { notify } from "../support/notices.ts";
 /** Older chats aren't listed. */
 const WAITS_FOR = 30 * DAY;
 /** People in one notice. */
-const MOST_NAMED = 20;
+const MOST_NAMED = 100;
+/** Whoever is hired comes to work before long. */
+const URGENCY: readonly Plan["kind"][] = ["hired", "interview", "offer", "result"];
 
-/** What ends when a recruiter leaves, and with whom: whoever decides that reads it before, the company's administrator after it. */
+/** What a recruiter leaves behind, and with whom: whoever decides that reads it before, the company's administrator after it. */
 export class OpenWork {
-  readonly posts: number;
-  /** By job seeker, what they have counted on: interviews first, by their hour, then whoever waits for an answer. */
-  readonly people: readonly { id: number; text: Sentence }[];
-  readonly interviews: number;
-  /** People who wait for an answer, besides those who have an interview ahead. */
-  readonly waiting: number;
+  /** Interviews, open offers and posts end; all others go on waiting. */
+  readonly counts = { interviews: 0, offers: 0, posts: 0, hired: 0, results: 0, waiting: 0 };
+  /** By job seeker, what they have counted on: the most urgent first. */
+  private readonly people: readonly { id: number; text: Sentence }[] = [];
 
   constructor(
     private readonly backend: Backend,
     private readonly account: Account,
   ) {
-    const { market } = backend.world;
+    if (!recruits(account)) return; // it has ended already
+    const { clock, world } = backend;
     const me = { account, dignity: Dignity.recruiter, token: "" } as const;
-    const isAtWork = recruits(account); // else it has ended already
-    const own = isAtWork ? market.posts.peekWhere("belonger", account.id) : [];
-    this.posts = own.filter((post) => openUntil(backend.world, post) > backend.clock.now()).length;
+    const posts = world.market.posts.peekWhere("belonger", account.id);
 
     const interviews = new Interviews(backend);
     const company = Number(account.recruiter!.corporationId);
-    const ahead = (isAtWork ? interviews.of(me) : [])
-      .filter((one) => one.companyId === company && interviews.isAhead(one))
-      .reverse();
+    const plans = interviews
+      .of(me)
+      .filter(({ companyId }) => companyId === company)
+      .flatMap((interview) => {
+        const plan = interviews.planIn(interview);
+        return plan ? { ...plan, interview, farOff: Math.abs(interview.from - clock.now()) } : [];
+      })
+      .sort((a, b) => URGENCY.indexOf(a.kind) - URGENCY.indexOf(b.kind) || a.farOff - b.farOff);
+    const count = (kind: Plan["kind"]) => plans.filter((plan) => plan.kind === kind).length;
+
     const chats = new Chats(backend);
-    const since = backend.clock.now() - WAITS_FOR;
-    const late = (isAtWork ? new Listing(chats, me).split(false) : []).filter(({ chat }) => chat.lastAt > since);
-    const planned = new Set(ahead.map(({ chatId }) => chatId));
+    const late = new Listing(chats, me).split(false).filter(({ chat }) => chat.lastAt > clock.now() - WAITS_FOR);
+    const planned = new Set(plans.map(({ interview }) => interview.chatId));
     const others = late.filter(({ chat }) => !planned.has(chat.id) && chats.isUnanswered(chat, 1));
-    // Whoever hides from the company was in touch with this one alone.
-    const inTouch = [...ahead, ...others.map(({ chat }) => chat)].map(({ jobSeekerId }) => jobSeekerId);
-    const known = isAtWork ? knownTo(chats.market, chats.market.readerOf(me), inTouch) : new Set();
-    const waiting = others.filter(({ chat }) => known.has(chat.jobSeekerId));
-    this.interviews = ahead.length;
-    this.waiting = waiting.length;
+
     const people = [
-      ...ahead.map(({ jobSeekerId: id, from, positionId }) => {
-        const post = quote(market.posts.peek(positionId)?.title ?? "");
-        return { id, text: say`${ours(dayjs(from).format("M月D日 HH:mm"))}的${post}面试已取消` };
+      ...plans.map((plan) => {
+        const { jobSeekerId: id, place } = plan.interview;
+        const end = endsByLeaving(plan) && say`已取消`;
+        return { id, text: joined([plan.words, end, say`，面试地址：${quote(place.name || place.address)}`]) };
       }),
-      ...waiting.map(({ chat }) => ({ id: chat.jobSeekerId, text: say`正在等待答复` })),
+      ...others.map(({ chat }) => ({ id: chat.jobSeekerId, text: say`正在等待答复` })),
     ];
+    // Whoever hides from the company was in touch with this one alone.
+    const inTouch = people.map(({ id }) => id);
+    const known = knownTo(chats.market, chats.market.readerOf(me), inTouch);
     this.people = people.filter(({ id }) => known.has(id));
+    this.counts = {
+      interviews: count("interview"),
+      offers: count("offer"),
+      posts: posts.filter((post) => openUntil(world, post) > clock.now()).length,
+      hired: count("hired"),
+      results: count("result"),
+      waiting: others.filter(({ chat }) => known.has(chat.jobSeekerId)).length,
+    };
   }
 
-  /** After it has ended, so that others can go on with these people. */
-  notify(reader: Pick<Account, "id">, what: Sentence): void {
-    const { account, people } = this;
-    if (people.length === 0) return;
-    const about = { id: account.id, name: realNameOf(account) };
+  /** After it has ended, so that others can go on with these people; to nobody if nobody is left. */
+  notify(reader: Pick<Account, "id"> | undefined, what: Sentence): void {
+    const { account, backend, people } = this;
+    if (!reader || reader.id === account.id || people.length === 0) return;
+    // Of a deleted account the whole name goes, too.
+    const isGone = backend.world.account.accounts.peek(account.id)?.status === AccountStatus.cancelled;
+    const about = isGone ? null : { id: account.id, name: realNameOf(account) };
+    const who = about ? quote(about.name) : calledBy(account, Dignity.recruiter);
     const more = people.length - MOST_NAMED;
     const rest = more > 0 ? say`（共${people.length}位，以下为前${MOST_NAMED}位）` : say``;
-    const content = say`${quote(about.name)}${what}，请安排其他同事联系以下人才${rest}：`;
-    notify(this.backend, reader.id, {
+    notify(backend, reader.id, {
       type: NoticeType.system,
-      title: say`请重新安排面试和沟通`,
-      content,
+      title: say`请接手同事的招聘工作`,
+      content: say`${who}${what}，请您或其他同事联系以下人才${rest}：`,
       about,
       people: people.slice(0, MOST_NAMED),
     });

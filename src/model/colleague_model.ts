@@ -21,8 +21,15 @@ export class ColleagueModel extends record({
   enterTime: anyText,
 }) {}
 
-/** What ends when one of them is sent away. */
-export class OpenWorkModel extends record({ interviews: int, posts: int, waiting: int }) {}
+/** What one of them would leave behind. */
+export class OpenWorkModel extends record({
+  interviews: int, // these end, as do the next two
+  offers: int,
+  posts: int,
+  hired: int, // people who go on waiting, as do all others here
+  results: int,
+  waiting: int,
+}) {}
 
 /** The same for pickers. */
 export class ColleagueSimpleModel extends record({

@@ -11,4 +11,5 @@ export class InviteCompanyInfoModel extends record({
   financeStage: anyText,
   leaves: anyText, // the company to which the reader still belongs
   interviews: int, // theirs for that one, which are called off if they accept
+  offers: int, // that nobody has answered: these, too
 }) {}

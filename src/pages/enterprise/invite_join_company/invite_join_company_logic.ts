@@ -41,9 +41,10 @@ export class InviteJoinCompanyLogic {
     if (!avatar) return VelmoraToast.show("请上传头像");
     if (!name) return VelmoraToast.show("请输入您的真实姓名");
     if (!RegExpUtils.matchEmail(email)) return VelmoraToast.show("请输入正确的邮箱");
-    const { cname, leaves, interviews } = (await ask(this.companyInfo.known())) ?? {};
-    const ends = `您在那里发布的职位会关闭${interviews ? `，${interviews}场面试会取消` : ""}。`;
-    const content = `加入${quote(cname ?? "")}后，您将离开${quote(leaves ?? "")}，${ends}`;
+    const { cname, leaves, interviews, offers } = (await ask(this.companyInfo.known())) ?? {};
+    const ends = [interviews && `${interviews}场面试会取消`, offers && `${offers}份录用邀约会取消`];
+    const all = ["您在那里发布的职位会关闭", ...ends].filter(Boolean).join("，");
+    const content = `加入${quote(cname ?? "")}后，您将离开${quote(leaves ?? "")}，${all}。`;
     if (leaves && !(await ask(VelmoraDialog.showNormalAlert({ title: "确定加入新企业吗?", content })))) return;
     await this.accept.run();
   });

@@ -54,11 +54,14 @@ export const isMeant = (
     ),
   });
 
-const Ends = ({ work: { interviews, posts: open, waiting }, posts }: { work: OpenWorkModel; posts?: string }) => {
-  const ends = [
-    interviews ? `${interviews}场面试将取消` : "",
-    open ? `${open}个职位将${posts}` : "",
-    waiting ? `${waiting}位人才还在等待答复` : "",
-  ].filter(Boolean);
-  return ends.length > 0 && <p className="mt-8 text-13 whitespace-pre-line text-ink-faint">{ends.join("\n")}</p>;
+const Ends = ({ work, posts }: { work: OpenWorkModel; posts?: string }) => {
+  const lines = [
+    [work.interviews, "场面试将取消"],
+    [work.offers, "份录用邀约将取消"],
+    [work.posts, `个职位将${posts}`],
+    [work.hired, "位人才已接受录用邀约"],
+    [work.results, "位人才还在等待面试结果"],
+    [work.waiting, "位人才还在等待答复"],
+  ].flatMap(([count, what]) => (count ? `${count}${what}` : []));
+  return lines.length > 0 && <p className="mt-8 text-13 whitespace-pre-line text-ink-faint">{lines.join("\n")}</p>;
 };
