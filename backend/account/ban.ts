@@ -13,6 +13,7 @@ import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import { keepFormerNumber } from "../support/past_accounts.ts";
 import { Members } from "../team/members.ts";
+import { OpenWork } from "../team/open_work.ts";
 import { forgetPhone } from "./accounts.ts";
 import { Step } from "./steps.ts";
 import { type Account, AccountStatus, type Closed } from "./world.ts";
@@ -20,7 +21,12 @@ import { type Account, AccountStatus, type Closed } from "./world.ts";
 /** To be awaited before a ban: what they have begun with others, who may be thousands, is cancelled while everybody has their turns. */
 export async function partFromAll(backend: Backend, account: Account): Promise<void> {
   if (account.jobSeeker) await cancelInTurns(backend, { account, dignity: Dignity.jobSeeker }, "closed");
-  if (account.recruiter?.corporationId) await cancelInTurns(backend, { account, dignity: Dignity.recruiter }, "closed");
+  const companyId = Number(account.recruiter?.corporationId);
+  if (!companyId) return;
+  const work = new OpenWork(backend, account);
+  await cancelInTurns(backend, { account, dignity: Dignity.recruiter }, "closed");
+  const next = heirOf(backend, account) ?? new Members(backend).administrator(companyId);
+  work.notify(next, say`的账号已被封禁，原有约定均已取消`);
 }
 
 /** Bans an account for good: cancels what it has begun, and blocks its sign-in. What it has written stays with the others. */

@@ -1,7 +1,9 @@
+import { say } from "../../src/shared/sentence.ts";
 import { balanceOf } from "../coins/coins.ts";
 import { type Backend, refuse, report } from "../kit.ts";
 import { keepComplaints } from "../support/past_accounts.ts";
 import { Members } from "../team/members.ts";
+import { OpenWork } from "../team/open_work.ts";
 import { blankAccount, forgetPhone } from "./accounts.ts";
 import { type Account, AccountStatus } from "./world.ts";
 
@@ -23,7 +25,9 @@ export function cancelAccount(backend: Backend, account: Account): Promise<void>
 function close(backend: Backend, account: Account): void {
   const { accounts, sessions, phoneless, webLogins, leaving } = backend.world.account;
   for (const logins of [sessions, webLogins]) logins.deleteWhere("accountId", account.id);
-  new Members(backend).forget(account);
+  const members = new Members(backend);
+  const work = new OpenWork(backend, account);
+  members.forget(account);
   keepComplaints(backend, account);
   for (const subject of [account.unionId, account.appleId]) if (subject) phoneless.deleteWhere("subject", subject);
   forgetPhone(backend, account.phone);
@@ -31,6 +35,7 @@ function close(backend: Backend, account: Account): void {
   const { id, hxUname, earlier } = account;
   const stays = { id, hxUname, ...(earlier && { earlier }) }; // complaints about them go back to earlier accounts
   accounts.set(id, blankAccount({ ...stays, status: AccountStatus.cancelled, phone: "", lastSeen: 0 }));
+  work.notify(members.administrator(Number(account.recruiter?.corporationId)), say`已注销账号`);
 }
 
 /**
