@@ -30,12 +30,12 @@ async function oneDoor() {
     expect(await call(2, "PUT", "/company/address/update", { addrId: 5, ...OLD, ...changes })).toMatchObject({
       code: 200,
     });
-  /** How many interviews the notices name that somebody has got of it. */
+  /** What the notices of it say to somebody, before they name the interviews. */
   const told = (id = to.id) =>
     world.support.notices
       .where("userId", id)
       .filter(({ title }) => title === "请修改面试地点")
-      .map(({ people }) => people!.length);
+      .map(({ content }) => content);
   return { ...back, company, first, add, move, told };
 }
 
@@ -53,28 +53,27 @@ test("when the company's address changes, each recruiter with interviews ahead t
   expect([told(), told(colleague)]).toEqual([[], []]);
   await move(MOVED);
   await move({ ...MOVED, details: "5层" }); // nobody is invited there yet
-  expect([told(), told(colleague)]).toEqual([[2], [1]]);
+  expect(told(colleague)).toEqual([expect.stringContaining("您有1场面试")]);
   const { records } = (await call(2, "GET", `/system/systemMsg/${to.id}`)).data;
   const name = world.account.accounts.peek(seekerId)!.nickName;
   const hours = [first.from, first.from + DAY].map((at) => `“${name}”：${dayjs(at).format("M月D日 HH:mm")}`);
-  expect(records[0].content).toBe(
-    [`公司地址“${here.address}3层”已变更，您有2场面试仍约在原地址：`, ...hours].join("\n"),
-  );
+  expect(told()).toEqual([`公司地址“${here.address}3层”已变更，您有2场面试仍约在原处：`]);
+  expect(records[0].content).toBe([...told(), ...hours].join("\n"));
 });
 
 test.each([
-  ["whom to ask for there", { address: "3层前台王姐" }, [1, 1]],
-  ["another floor", { address: "8层" }, [0, 1]],
-  ["another building", { name: "汀禾大厦" }, [0, 0]],
-  ["another place of that name", { lat: "39.5" }, [0, 0]],
-])("an interview at %s is there still, or no longer", async (_, place, expected) => {
-  for (const [at, change] of [{ details: "5层" }, MOVED].entries()) {
-    const { first, move, store, told } = await oneDoor();
-    Object.assign(first.place, place);
-    store.commit();
-    await move(change);
-    expect(told()).toEqual(expected[at] ? [1] : []);
-  }
+  ["with the room and whom to ask for", "3层", { address: "3层301找王姐" }, MOVED, ["已变更"]],
+  ["where a digit was too many", "3层11", { address: "3层11" }, { details: "3层1" }, ["已变更"]],
+  ["whose own pin is better", "3层", { lat: "39.9" }, { details: "5层" }, ["已变更"]],
+  ["at a pin that is set right", "3层", {}, { lat: here.lat + 0.0014 }, ["的图钉已移动"]],
+  ["at another door of that building", "3层", { address: "8层" }, MOVED, []],
+])("an interview %s", async (_, details, place, change, expected) => {
+  const { company, first, move, store, told } = await oneDoor();
+  company().addresses = [{ ...company().addresses[0]!, details }];
+  Object.assign(first.place, place);
+  store.commit();
+  await move(change);
+  expect(told()).toEqual(expected.map((what) => expect.stringContaining(`”${what}，`)));
 });
 
 test("a new address that waits for its review is no news, nor proposed, until it has passed", async () => {
@@ -89,6 +88,6 @@ test("a new address that waits for its review is no news, nor proposed, until it
     .find(({ title }) => title.startsWith("工作地址"))!
     .press("通过");
   store.commit();
-  expect([told(), await now()]).toEqual([[1], elsewhere.address]);
+  expect([told().length, await now()]).toEqual([1, elsewhere.address]);
   expect((await see(1, first.id)).workPlaceNow).toBeNull();
 });

@@ -20,15 +20,18 @@ type Meeting = Terms["place"];
 
 const inFull = (address: DeepReadonly<Place>) => siteOf(address) + address.details;
 
-/** Whether an address, or its building alone, is where an interview is: recruiters add whom to ask for, or word the door anew. */
-function isAt({ name, address, lat, lon }: Meeting, one: DeepReadonly<Place>, words: typeof inFull): boolean {
-  const isNamed = words(one) !== "" && asSeen(name + address).startsWith(asSeen(words(one)));
-  return isNamed && metresBetween(Number(lat), Number(lon), one.lat, one.lon) < SAME_SPOT;
+/** Whether an interview is to be at this address. Its recruiter may have added the room or whom to ask for, but 1 isn't 11. */
+function isNamed({ name, address }: Meeting, one: DeepReadonly<Place>): boolean {
+  const [said, door] = [asSeen(name + address), asSeen(inFull(one))];
+  return door !== "" && said.startsWith(door) && !/\d\d/.test(said.slice(door.length - 1, door.length + 1));
 }
 
-/** The company was there and is no longer: behind that door, or in the whole building. */
+const isNear = ({ lat, lon }: Meeting, one: DeepReadonly<Place>) =>
+  metresBetween(Number(lat), Number(lon), one.lat, one.lon) < SAME_SPOT;
+
+/** The company was there, and isn't any more; or its pin is elsewhere now, to which people are led. */
 const wasAt = (meeting: Meeting, former: DeepReadonly<Place>, { addresses }: DeepReadonly<Company>): boolean =>
-  [inFull, siteOf].some((words) => isAt(meeting, former, words) && !addresses.some((one) => isAt(meeting, one, words)));
+  isNamed(meeting, former) && !addresses.some((one) => isNamed(meeting, one) && isNear(meeting, one));
 
 /** What has become of the company's address at which an interview is or was. None of one that has never been its own. */
 export function addressSince(company: Company, meeting: Meeting): WorkAddress | undefined {
@@ -47,6 +50,8 @@ export function move(backend: Backend, company: Company, address: WorkAddress, c
   if (!wasAt(door, before, company)) return;
   company.formerAddresses = [...(company.formerAddresses ?? []), before].slice(-MOST_FORMER);
 
+  const isPinAlone = asSeen(inFull(before)) === asSeen(inFull(address));
+  const what = isPinAlone ? say`的图钉已移动` : say`已变更`;
   const interviews = new Interviews(backend);
   for (const { id } of new Members(backend).of(company.id)) {
     const account = backend.world.account.accounts.get(id)!;
@@ -58,7 +63,7 @@ export function move(backend: Backend, company: Company, address: WorkAddress, c
     notify(backend, id, {
       type: NoticeType.system,
       title: say`请修改面试地点`,
-      content: say`公司地址${quote(inFull(before))}已变更，您有${left.length}场面试仍约在原地址：`,
+      content: say`公司地址${quote(inFull(before))}${what}，您有${left.length}场面试仍约在原处：`,
       people: left.map(({ jobSeekerId, from }) => ({
         id: jobSeekerId,
         text: ours(dayjs(from).format("M月D日 HH:mm")),
