@@ -196,10 +196,10 @@ test("who sends a colleague away reads before what they leave behind, and after 
     if (status !== undefined)
       offers.set(id, { id, chatId, interviewId: id, title: "夜班店长", at: clock.now(), status });
   };
-  arrange(invited!, ahead);
+  for (const one of [invited!, hiding!]) arrange(one, ahead);
   arrange(judged!, clock.now() - 2 * DAY);
   arrange(offered!, clock.now() - 2 * DAY, 0);
-  for (const one of [hired!, hiding!]) arrange(one, clock.now() - 2 * DAY, 1);
+  arrange(hired!, clock.now() - 2 * DAY, 1);
   hiding!.person.jobSeeker!.privacy.homepageHideResume = 1;
   store.commit();
   const said = { type: "txt", body: { msg: "请问还在招人吗？" }, to: [colleague.hxUname] };
@@ -207,7 +207,7 @@ test("who sends a colleague away reads before what they leave behind, and after 
 
   const open = async () =>
     (await call("GET", `/company/colleague/openWork?relationId=${colleague.recruiter!.relationId}`)).data;
-  const counts = { interviews: 1, offers: 1, hired: 2, results: 1, waiting: 1 };
+  const counts = { interviews: 2, offers: 1, hired: 1, results: 1, waiting: 1 };
   expect(await open()).toEqual({ ...counts, posts: expect.any(Number) });
   await call("PUT", "/company/colleague/disable", placeOf(colleague));
   expect(new Set(Object.values(await open()))).toEqual(new Set([0]));

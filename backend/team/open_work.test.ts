@@ -48,6 +48,7 @@ test.for<[way: string, go: (two: Two, gone: Account) => unknown, words: RegExp]>
   clock.advance(3 * DAY);
   const { offerRecordId } = (await send(2, "offer_initiator")).data;
   await send(1, "offer_agree", { offerRecordId });
+  accountOf(two, "13903160001").jobSeeker!.privacy.homepageHideResume = 1; // who has found work looks for none
 
   await go(two, accountOf(two, to.phone));
   store.commit();

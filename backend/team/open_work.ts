@@ -60,9 +60,10 @@ export class OpenWork {
       }),
       ...others.map(({ chat }) => ({ id: chat.jobSeekerId, text: say`正在等待答复` })),
     ];
-    // Whoever hides from the company was in touch with this one alone.
+    // Whoever hides from the company was in touch with this one alone, until they were hired: they come to work there.
     const inTouch = people.map(({ id }) => id);
-    const known = knownTo(chats.market, chats.market.readerOf(me), inTouch);
+    const hired = plans.filter(({ kind }) => kind === "hired").map(({ interview }) => interview.jobSeekerId);
+    const known = new Set([...knownTo(chats.market, chats.market.readerOf(me), inTouch), ...hired]);
     this.people = people.filter(({ id }) => known.has(id));
     this.counts = {
       interviews: count("interview"),
