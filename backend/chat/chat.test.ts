@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { Dignity } from "../../src/shared/codes.ts";
+import { type Dignity, PostStatus } from "../../src/shared/codes.ts";
 import { cancelAccount } from "../account/cancel_account.ts";
 import { cancelPending } from "../interviews/cancel_pending.ts";
 import { knownTo } from "../market/hiding.ts";
@@ -417,7 +417,7 @@ test("whoever is waved away for the post of a chat is set aside until both have 
 });
 
 test("whoever was never answered about a post reads that it is closed, until it opens again or somebody answers", async () => {
-  const { seeker, recruiter, text, list, post } = await twoPeople();
+  const { seeker, recruiter, text, list, post, world, store, clock } = await twoPeople();
   const { chatSessionId } = (await text(seeker, "您好")).data;
   const seen = async ({ call }: typeof seeker) => {
     const { data } = await call(
@@ -429,6 +429,13 @@ test("whoever was never answered about a post reads that it is closed, until it 
   };
   const turn = (how: "over" | "up") => recruiter.call("POST", `/post/publishPost/${how}`, { postId: post.id });
   expect(await seen(seeker)).toEqual(["您好", 0, null]);
+  const { id, title, addressId: postAddressId } = post;
+  const [, refused] = world.market.posts.where("belonger", recruiter.account.id);
+  Object.assign(refused!, { status: PostStatus.REVIE_FAILD, refusedAt: clock.now() });
+  store.commit();
+  const amended = { id, title, postAddressId, postDuty: "包一顿午餐" };
+  expect((await recruiter.call("POST", "/post/publishPost/update", amended)).data.isInReview).toBe(true);
+  expect(await seen(seeker)).toEqual(["您好", 0, null]); // it goes on meanwhile
   await turn("over");
   expect(await seen(seeker)).toEqual(["该职位已停止招聘", null, "该职位已停止招聘"]);
   expect(await seen(recruiter)).toEqual(["您好", 7, null]);

@@ -1017,6 +1017,21 @@ test("who has read that the other one was banned reads that it was wrong, once e
   }
 });
 
+test("whoever changes an open post invites for it as it has passed, while the changes are reviewed", async () => {
+  const { send, terms, call, red, world, store, clock } = await twoPeople();
+  const refused = world.market.posts
+    .where("belonger", red.belonger)
+    .find(({ id }) => id !== red.id && id !== terms().jobId)!;
+  Object.assign(refused, { status: PostStatus.REVIE_FAILD, refusedAt: clock.now() });
+  store.commit();
+  const { id, title, duty: postDuty, addressId: postAddressId } = red;
+  const amended = { id, title, postDuty: `${postDuty}，包一顿午餐`, postAddressId, redPacket: 1, packetMoney: 30 };
+  expect((await call(2, "POST", "/post/publishPost/update", amended)).data.isInReview).toBe(true);
+  const invite = (packetMoney: number) => send(2, "interview_initiator", terms({ ...red, packetMoney }));
+  expect((await invite(30)).msg).toBe("该职位的红包已变更，请重新选择职位");
+  expect(await invite(20)).toMatchObject({ code: 200 });
+});
+
 test("a refused post is for no new invitation or chat, while one that stands goes on", async () => {
   const { invite, terms, send, call, red, to: me, ...back } = await twoPeople();
   const { posts } = back.world.market;

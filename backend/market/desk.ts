@@ -10,6 +10,7 @@ import { notify } from "../support/notices.ts";
 import { complaintOver } from "../support/penalties.ts";
 import { Market, payRange } from "./market.ts";
 import { doorOf } from "./serializers.ts";
+import { hasUnseen, settle, withLastWords } from "./text_review.ts";
 import { POST_TEXTS } from "./texts.ts";
 import type { Post } from "./world.ts";
 
@@ -56,6 +57,7 @@ export function addMarketDesk(backend: Backend): void {
     const post = posts.get(id)!;
     const cause = typed.replace(/[。.]$/, "") || UNFIT; // the notice goes on behind it
     const isNewer = post.awaitsReview === true && post.updateTime !== seenAt;
+    settle(post);
     market.takeDown(post, cause);
     post.awaitsReview = isNewer; // what came meanwhile waits, unseen by others
     const next = isNewer ? say`此后修改的内容将在审核通过后展示。` : say`修改后可重新发布。`;
@@ -67,13 +69,16 @@ export function addMarketDesk(backend: Backend): void {
   const passPost = (id: number) => {
     const post = posts.get(id)!;
     const isWanted = post.awaitsReview || !post.wasClosed;
-    post.awaitsReview = false;
-    if (post.status !== PostStatus.REVIE_FAILD) return;
+    const wasHidden = post.status === PostStatus.REVIE_FAILD;
+    const isNews = wasHidden || hasUnseen(post);
+    settle(post).awaitsReview = false;
+    if (!isNews) return;
     // Its recruiter may have left, or its deadline passed.
-    const isOpen = isWanted && market.isOpen({ ...post, status: PostStatus.OPEN });
-    post.status = isOpen ? PostStatus.OPEN : PostStatus.CLOSED;
+    const isOpen = market.isOpen(wasHidden && isWanted ? { ...post, status: PostStatus.OPEN } : post);
+    if (wasHidden) post.status = isOpen ? PostStatus.OPEN : PostStatus.CLOSED;
     market.pushPost(post);
-    const content = say`您发布的职位${quote(post.title)}已通过审核，${isOpen ? say`现已开放招聘` : say`可重新发布`}。`;
+    const outcome = !isOpen ? say`可重新发布` : wasHidden ? say`现已开放招聘` : say`修改后的内容现已展示`;
+    const content = say`您发布的职位${quote(post.title)}已通过审核，${outcome}。`;
     notify(backend, post.belonger, { type: NoticeType.system, title: say`职位审核通过`, content });
   };
 
@@ -111,7 +116,7 @@ export function addMarketDesk(backend: Backend): void {
         by: belonger,
         waits: Boolean(post.awaitsReview),
         read: () => {
-          const post = posts.peek(id)!;
+          const post = withLastWords(posts.peek(id)!);
           const { status, awaitsReview, refusedFor } = post;
           const isRefused = status === PostStatus.REVIE_FAILD;
           const state = isRefused ? say`未通过审核` : market.isOpen(post) ? say`招聘中` : say`已关闭`;

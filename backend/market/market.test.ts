@@ -594,12 +594,6 @@ describe("a recruiter", () => {
     expect(copy()).toMatchObject({ status: 2, awaitsReview: true });
     review("通过");
     expect(copy().status).toBe(1);
-    const rewritten = { ...amended, title: "晚班", id, postDuty: "加微信详谈" };
-    const edit = async (more = {}) => (await call("POST", "/post/publishPost/update", { ...rewritten, ...more })).data;
-    expect([await edit({ mayClose: false }), copy().status]).toEqual([{ isInReview: false, wouldClose: true }, 1]);
-    for (let time = 0; time < 2; time++) expect(await edit()).toEqual({ isInReview: true, wouldClose: false });
-    expect(copy()).toMatchObject({ status: 2, awaitsReview: true });
-    review("通过");
     const unmended = { msg: "职位审核未通过，请修改后再发布" };
     expect(await call("POST", "/post/publishPost/update", amended)).toMatchObject(unmended);
     for (const duty of ["按小时收银", "按小时收银，含晚班", "按小时收银，含晚班"])
@@ -617,6 +611,65 @@ describe("a recruiter", () => {
     expect(await states()).toEqual([1, 1]);
     expect(world.support.notices.look().at(-1)).toMatchObject({ userId: belonger, title: "职位审核通过" });
     expect(await publish("夜班")).toMatchObject({ status: 1 });
+  });
+
+  test("changes an open post that goes on as it has passed, while what is new waits since another one was refused", async () => {
+    const { call, callAs, desk, mine, signIn, store, world, ...backend } = await asRecruiter();
+    const [post, other] = mine.filter(({ type, status }) => type === 0 && status === 1);
+    const passed = `1 ${post!.duty} ${post!.maximumMoney}`;
+    const seeker = await signIn(SEEKER, 1);
+    const stand = (status: 1 | 2) => {
+      Object.assign(world.market.posts.get(other!.id)!, { status, refusedAt: backend.clock.now() });
+      store.commit();
+    };
+    const edit = async (postDuty: string, maximumMoney: number) => {
+      const { id, title, addressId: postAddressId } = post!;
+      const sent = { id, title, postAddressId, postDuty, lowestMoney: 5, maximumMoney, mayClose: false };
+      const { isInReview, wouldClose } = (await call("POST", "/post/publishPost/update", sent)).data;
+      return wouldClose ? "asked" : isInReview ? "waits" : "shown";
+    };
+    /** What a job seeker reads of it, and what its recruiter does. */
+    const read = async () => {
+      const ask = ["POST", "/post/publishPost/getPublishPost", { postId: post!.id }] as const;
+      const [theirs, own] = [(await callAs(...ask, seeker)).data, (await call(...ask)).data];
+      expect(theirs.amended).toBeNull();
+      return [theirs.publishPostParam, own.amended ?? own.publishPostParam].map(
+        ({ sattus, postDuty, maximumMoney }) => `${sattus} ${postDuty} ${maximumMoney}`,
+      );
+    };
+    const press = (label: string) => {
+      const [entry, ...more] = deskEntries({ desk, store }, "posts");
+      expect(more).toEqual([]);
+      entry!.press(label);
+      store.commit();
+      return entry!.text;
+    };
+    expect(await edit("收银", 6)).toBe("shown");
+    stand(2);
+    expect(await edit("收银，包住", 7)).toBe("waits");
+    expect(await read()).toEqual([passed, "1 收银，包住 7"]); // nobody has passed "收银"
+    for (let time = 0; time < 2; time++) expect(await edit("收银，包午餐", 8)).toBe("waits");
+    expect(press("通过")).toContain("收银，包午餐");
+    expect(await read()).toEqual(["1 收银，包午餐 8", "1 收银，包午餐 8"]);
+    expect(world.support.notices.look().at(-1)!.content).toContain("修改后的内容现已展示");
+
+    expect(await edit("加微信详谈", 9)).toBe("waits");
+    expect(await read()).toEqual(["1 收银，包午餐 8", "1 加微信详谈 9"]);
+    press("驳回");
+    expect(await read()).toEqual(["0 该职位的内容暂不展示。 9", "2 加微信详谈 9"]);
+    expect(await edit("收银，包晚餐", 9)).toBe("waits");
+    expect(await read()).toEqual(["0 该职位的内容暂不展示。 9", "2 收银，包晚餐 9"]);
+    press("通过");
+
+    const { id, title, duty, addressId: postAddressId } = mine.find(({ type, status }) => type === 1 && status === 1)!;
+    const prolonged = { id, title, postAddressId, postDuty: "发传单，包午餐", endTime: "2099-01-31" };
+    expect((await call("POST", "/post/publishPost/update", prolonged)).data.isInReview).toBe(true);
+    expect(world.market.posts.peek(id)).toMatchObject({ status: 1, duty, endTime: "2099-01-31" }); // it doesn't end meanwhile
+
+    stand(1);
+    world.market.posts.get(post!.id)!.awaitsReview = true; // as if nobody had ever passed it
+    stand(2);
+    expect([await edit("收银，包三餐", 9), (await read())[0]]).toEqual(["asked", "1 收银，包晚餐 9"]);
   });
 
   test("publishes the same work as often as it is to be done", async () => {

@@ -14,6 +14,7 @@ import type { World } from "../world.ts";
 import { type Reader, shownTo } from "./hiding.ts";
 import { isAdministrator } from "./membership.ts";
 import { openUntil } from "./open_until.ts";
+import { hasUnseen } from "./text_review.ts";
 import { type Company, type Mark, type Marks, noMarks, type Post, type Resume, type Visit } from "./world.ts";
 
 type Visited = "post" | "talent" | "newest" | "newestPartTime";
@@ -240,7 +241,7 @@ export class Market {
   takeDown(post: Post, refusedFor: string): void {
     const wasClosed = post.status === PostStatus.CLOSED || undefined;
     const refused = { refusedFor, refusedAt: this.now, wasClosed };
-    Object.assign(post, { status: PostStatus.REVIE_FAILD, awaitsReview: false, ...refused });
+    Object.assign(post, { status: PostStatus.REVIE_FAILD, awaitsReview: hasUnseen(post), ...refused });
     this.pushPost(post);
   }
 

@@ -36,6 +36,7 @@ import { findPosts, newestIn, openPostsOf, type PostWish, pointOf, postsFor, SEA
 import { isPromiseGood } from "./promise.ts";
 import { isInsider, postOut } from "./serializers.ts";
 import { sift } from "./sifted.ts";
+import { amend, hasUnseen, withLastWords } from "./text_review.ts";
 import type { Company, Post } from "./world.ts";
 
 const WEEK = 7 * DAY;
@@ -123,12 +124,14 @@ export function postRoutes(backend: Backend): Api {
     const owner = market.account(post.belonger);
     // Recruiters get the category as `postId`, as they may edit it.
     const toEdit = me.dignity === Dignity.recruiter && { postId: post.category, ...cardOut(post) };
+    const last = withLastWords(post);
     return ok({
       publishPostParam: { ...postOut(market, post, me), ...toEdit },
+      amended: isInsider(me, post) && hasUnseen(post) ? { ...postOut(market, last, me), ...toEdit } : null,
       avatar: owner?.recruiter?.avatar ?? "",
       ...market.presence(owner, owner?.recruiter?.hideActivity === 1),
       tellsTerms: wasInvitedTo(me, post),
-      ...(isInsider(me, post) && figuresOf(post)),
+      ...(isInsider(me, post) && figuresOf(last)),
     });
   });
 
@@ -221,7 +224,7 @@ export function postRoutes(backend: Backend): Api {
     const found = ownPosts(caller(backend, c)).filter(
       (post) => status === -1 || (market.statusOf(post) === status && !waitsUnseen(post)),
     );
-    const { list, total } = listPage(found, readPage(input), (post) => ({
+    const { list, total } = listPage(found.map(withLastWords), readPage(input), (post) => ({
       ...ownPostOut(post),
       status: market.statusOf(post),
       background: post.background === 0 ? "学历不限" : nameOf(Category.education, post.background),
@@ -241,8 +244,9 @@ export function postRoutes(backend: Backend): Api {
     return ok();
   });
 
-  const tellItWaits = (userId: number, title: string) => {
-    const content = say`您近期有职位未通过审核，职位${quote(title)}将在审核通过后展示，届时将通知您。`;
+  const tellItWaits = (userId: number, title: string, goesOn = false) => {
+    const what = goesOn ? say`本次修改的内容` : say``;
+    const content = say`您近期有职位未通过审核，职位${quote(title)}${what}将在审核通过后展示，届时将通知您。`;
     notify(backend, userId, { type: NoticeType.system, title: say`职位正在审核`, content });
   };
 
@@ -298,32 +302,40 @@ export function postRoutes(backend: Backend): Api {
     const me = caller(backend, c);
     const input = await read(c);
     const post = postToPublish(me, input.int("id"));
-    const words = readPost(input, market.company(post.companyId), post.type, market.now, post);
-    const isAmended = !isSame(post, words);
+    const last = withLastWords(post);
+    const words = readPost(input, market.company(post.companyId), post.type, market.now, last);
+    const isAmended = !isSame(last, words);
     if (!isAmended && post.status === PostStatus.REVIE_FAILD && !post.awaitsReview) refuse(UNMENDED);
     const card = cardOf(post);
-    if (card && !isProlonged(post, words))
+    if (card && !isProlonged(last, words))
       refuse(`该职位正在使用${KINDS[card.kind].name}，使用结束前${post.endTime ? "只能延后截止招聘时间" : "无法编辑"}`);
-    if (!isAmended && post.status !== PostStatus.CLOSED)
-      return ok({ isInReview: waitsUnseen(post), wouldClose: false }); // the answer may have got lost
+    const answer = () => ok({ isInReview: waitsUnseen(post) || hasUnseen(post), wouldClose: false });
+    if (!isAmended && post.status !== PostStatus.CLOSED) return answer(); // the first one may have got lost
     backend.limits.records.take(`posts ${me.account.phone}`);
     if (post.awaitsReview) backend.limits.records.take(`post ${post.id}`, 10); // thirty times a day
     // Editing publishes a post again. Changes are reviewed while it is open, or before, if a post of either was refused.
     const watched = [post.belonger, me.account.id].find((id) => market.isWatched(id));
-    const mustWait =
-      post.status !== PostStatus.REVIE_FAILD && isAmended && !isProlonged(post, words) && watched !== undefined;
-    // Whoever edits a running post is asked first; old apps don't ask.
-    if (mustWait && market.isOpen(post) && input.raw("mayClose") === false)
+    const isNews = !isSame(post, words) && !isProlonged(post, words);
+    const mustWait = post.status !== PostStatus.REVIE_FAILD && isNews && watched !== undefined;
+    const goesOn = market.isOpen(post) && (!post.awaitsReview || post.review !== undefined); // something has passed
+    // Whoever would close a running post is asked first; old apps don't ask.
+    if (mustWait && !goesOn && market.isOpen(post) && input.raw("mayClose") === false)
       return ok({ isInReview: false, wouldClose: true });
-    if (mustWait) tellItWaits(watched, words.title);
-    Object.assign(post, words, {
-      status: mustWait ? PostStatus.REVIE_FAILD : post.status || PostStatus.OPEN,
+    if (mustWait && !hasUnseen(post)) tellItWaits(watched, words.title, goesOn);
+    const writtenBy = isAmended ? me.account.id : last.writtenBy;
+    if (goesOn) amend(post, { ...words, writtenBy }, mustWait);
+    else {
+      const status = mustWait ? PostStatus.REVIE_FAILD : post.status || PostStatus.OPEN;
+      Object.assign(post, words, { writtenBy, status, review: undefined });
+    }
+    Object.assign(post, {
+      endTime: words.endTime, // which needs no review
       isPaused: undefined,
       updateTime: market.now,
-      ...(isAmended && { awaitsReview: true, writtenBy: me.account.id }),
+      ...(isAmended && { awaitsReview: true }),
     });
     market.pushPost(post);
-    return ok({ isInReview: waitsUnseen(post), wouldClose: false });
+    return answer();
   });
 
   api.post("/post/publishPost/up", async (c) => {

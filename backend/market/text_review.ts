@@ -3,7 +3,7 @@ import { say } from "../../src/shared/sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import type { Market } from "./market.ts";
-import type { Company, TextReview } from "./world.ts";
+import type { Company, LastWords, Post, TextReview } from "./world.ts";
 
 /*
  * What a company and its recruiters tell in their own words goes the way of its posts: others read it at once and it is reviewed after,
@@ -19,11 +19,14 @@ export type Told<T extends object> = T & { review?: TextReview<T> };
 export const reviewsIn = ({ review, addresses }: DeepReadonly<Company>) =>
   [review, ...addresses.map((one) => one.review)].filter((one) => one !== undefined);
 
-/** The last words of its authors, as they read and change them. */
-export const withLastWords = <T extends { review?: TextReview<object> }>(one: T): T =>
-  one.review && !one.review.isShown ? { ...one, ...one.review.other } : one;
+/** The last words wait, and others read those before. */
+export const hasUnseen = ({ review }: { review?: LastWords<object> }) => review?.isShown === false;
 
-function swap<T extends object>(one: T, review: TextReview<T>): void {
+/** The last words of its authors, as they read and change them. */
+export const withLastWords = <T extends { review?: LastWords<object> }>(one: T): T =>
+  hasUnseen(one) ? { ...one, ...one.review?.other } : one;
+
+function swap<T extends object>(one: T, review: LastWords<T>): void {
   const shown = Object.fromEntries(Object.keys(review.other).map((key) => [key, one[key as keyof T]])) as T;
   Object.assign(one, review.other);
   Object.assign(review, { other: shown, isShown: !review.isShown });
@@ -69,6 +72,17 @@ export function rewrite<T extends object>(
   const content = say`您近期有内容未通过审核，本次修改将在审核通过后展示，届时将通知您。`;
   notify(market.backend, by, { type: NoticeType.system, title: say`内容正在审核`, content });
 }
+
+/** Changes an open post of which something has passed: it goes on with that while newer words wait. */
+export function amend(post: Post, words: Partial<Post>, mustWait: boolean): void {
+  post.writtenBy ??= post.belonger;
+  if (post.review?.isShown) swap(post, post.review); // nobody has passed these
+  post.review = { other: words, isShown: false };
+  if (!mustWait) swap(post, post.review);
+}
+
+/** Its last words are reviewed, and replace all before them. */
+export const settle = (post: Post) => Object.assign(post, withLastWords(post), { review: undefined });
 
 /** Refuses the words that the operator saw. What their author has written since waits, unseen by others. */
 export function turnDown<T extends object>(one: T, review: TextReview<T>, reason: string, seenAt: number): void {

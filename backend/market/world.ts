@@ -78,11 +78,15 @@ export interface AskedChange {
 
 export type ReviewedChange = "logo" | "trade" | "abbreviation";
 
-/** The review of words that others may read before it. */
-export interface TextReview<T extends object> {
+/** What somebody has written last, and what stood there before. */
+export interface LastWords<T extends object> {
   /** What these words have replaced or, while others don't read them, the words themselves. */
   other: T;
   isShown: boolean;
+}
+
+/** The review of words that others may read before it. */
+export interface TextReview<T extends object> extends LastWords<T> {
   status: ReviewStatus;
   reason: string | null;
   /** Who has written them. */
@@ -196,6 +200,8 @@ export interface Post {
   status: PostStatus;
   /** New or changed since its last review. It is open meanwhile, unless `status` says refused. */
   awaitsReview?: boolean;
+  /** Its last words, if it was open and had passed before them. */
+  review?: LastWords<Partial<Post>>;
   /** Why and when it was last refused. */
   refusedFor?: string;
   refusedAt?: number;

@@ -157,6 +157,20 @@ test("a post that two complaints have taken down stays down while one of them st
   }
 });
 
+test("a post that comes back after a complaint hasn't been changed into what still waits for its review", async () => {
+  const { atDesk, entry, phoneOf, post, uphold, world, clock } = await complainAbout(COLLEAGUE);
+  const { id, title, duty, addressId: postAddressId } = post();
+  const refused = world.market.posts.where("belonger", post().belonger).find((one) => one.id !== id)!;
+  Object.assign(refused, { status: 2, refusedAt: clock.now() });
+  const { call } = await phoneOf(COLLEAGUE, 2);
+  await call("POST", "/post/publishPost/update", { id, title, postAddressId, postDuty: "加微信详谈" });
+  const complaintId = entry().id;
+  await uphold("下架职位");
+  expect(post()).toMatchObject({ status: 2, duty });
+  await (await atDesk(`?verdicts=${COLLEAGUE}`)).press(`verdicts/${complaintId}/重新处理`);
+  expect(post()).toMatchObject({ status: 1, awaitsReview: true, duty, review: { other: { duty: "加微信详谈" } } });
+});
+
 test("who is closed out reads why, and leaves their company somebody to administer it", async () => {
   const { call, codeOn, phoneOf, post, uphold, ...backend } = await complainAbout(ADMINISTRATOR);
   const recruiter = await phoneOf(ADMINISTRATOR, 2);

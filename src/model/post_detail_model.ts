@@ -5,6 +5,7 @@ import { PostInfoModel } from "./post_info_model";
 /** A post and how active its recruiter is; for its own company also how many people it has reached. */
 export class PostDetailModel extends record({
   publishPostParam: recordOf(() => PostInfoModel),
+  amended: recordOf(() => PostInfoModel), // what waits for its review, while others read what has passed
   avatar: anyText,
   activation: anyText,
   online: bool,
@@ -16,4 +17,9 @@ export class PostDetailModel extends record({
   lookCount: sometimes(int),
   interactCount: sometimes(int),
   interestedCount: sometimes(int),
-}) {}
+}) {
+  /** As its recruiters have last written it. */
+  get lastWritten() {
+    return this.amended ?? this.publishPostParam;
+  }
+}

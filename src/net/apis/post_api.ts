@@ -77,7 +77,7 @@ export const PostApi = {
       toastFailure,
     ),
   savePublishPost: (details: PostDetails) => post("/post/publishPost/save", details, read(PublishedPost), toastFailure),
-  /** With `mayClose` false an open post isn't changed if it had to wait for a review: the answer tells. */
+  /** With `mayClose` false an open post isn't changed if it had to close until it is reviewed: the answer tells. */
   updatePublishPost: (details: PostDetails & { id: number | null; mayClose?: boolean }) =>
     post("/post/publishPost/update", details, read(PublishedPost), toastFailure),
   openPost: (bossUserId: number | null, postId: number | null) =>

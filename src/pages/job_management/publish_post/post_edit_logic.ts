@@ -41,7 +41,7 @@ abstract class PostEditLogic implements Logic {
   );
 
   onInit() {
-    const post = this.page.args.data?.publishPostParam ?? new PostInfoModel();
+    const post = this.page.args.data?.lastWritten ?? new PostInfoModel();
     this.form.load(post.with({ type: this.type }));
     this.stored = JSON.stringify(this.form.sent);
   }

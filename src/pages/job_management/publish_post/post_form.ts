@@ -30,7 +30,7 @@ const AMOUNTS = steps(0, 200);
 
 /** Says what has become of a post. */
 export const tellPublished = ({ isInReview }: PublishedPost) =>
-  VelmoraToast.show(isInReview ? "已提交审核，通过后自动开放" : "发布成功");
+  VelmoraToast.show(isInReview ? "已提交审核，通过后展示" : "发布成功");
 
 const NO_PAY = { settlementUnit: null, lowestMoney: null, maximumMoney: null };
 

@@ -402,12 +402,15 @@ test.each([0, 1] as const)("a saved post of type %i goes back as it came, and th
   ]);
 });
 
-test("while a post stands refused, whoever amends it or publishes another reads that it is reviewed, and is asked before an open one goes offline", async () => {
+test("while a post stands refused, whoever amends it or publishes another reads that it is reviewed, and is asked before an open one that nobody has passed goes offline", async () => {
   const { posts } = backend.world.market;
-  const [refused, open] = posts.where("belonger", profile.userInfo!.userId!).filter(({ type }) => type === 0);
+  const [refused, open, passed] = posts
+    .where("belonger", profile.userInfo!.userId!)
+    .filter(({ type, status }) => type === 0 && status === PostStatus.OPEN);
   Object.assign(refused!, { status: PostStatus.REVIE_FAILD, refusedAt: backend.clock.now() });
+  open!.awaitsReview = true;
   backend.store.commit();
-  const WAITS = "已提交审核，通过后自动开放";
+  const WAITS = "已提交审核，通过后展示";
   const amend = async (post: typeof open, answer?: boolean) => {
     const { id, belonger } = post!;
     const { form, savePublishPost, page } = (await edit({ id, belonger, type: 0 })).logic;
@@ -421,6 +424,8 @@ test("while a post stands refused, whoever amends it or publishes another reads 
   expect(await amend(open, false)).toEqual(["", true, PostStatus.OPEN, false]);
   expect(await amend(open, true)).toEqual([WAITS, false, PostStatus.REVIE_FAILD, true]);
   expect(await amend(refused)).toEqual([WAITS, false, PostStatus.REVIE_FAILD, true]);
+  expect(await amend(passed)).toEqual([WAITS, false, PostStatus.OPEN, false]);
+  expect((await edit(passed!)).logic.form.post.title).toBe("后台开发"); // whoever goes on writing has their own words
 
   Object.assign(posts.get(refused!.id)!, { awaitsReview: false });
   backend.store.commit();

@@ -23,10 +23,13 @@ export const PublishPostInfoPage = observer(() => {
     <Page title="职位详情" appBar={{ actions: <ExposureButton /> }} footer={<Actions logic={logic} />}>
       <div className="flex min-h-full flex-col px-24 pb-24">
         <LoadedView of={logic.detail} known={<Known logic={logic} />} isLive>
-          {({ publishPostParam: post, isInReview, isPaused, refusedFor, lacksCoins, ...figures }) =>
+          {({ lastWritten: post, amended, isInReview, isPaused, refusedFor, lacksCoins, ...figures }) =>
             post && (
               <>
                 {isInReview && <ReviewNote isRefused={false}>职位正在审核中，通过后自动开放，届时将通知您</ReviewNote>}
+                {amended && !isInReview && (
+                  <ReviewNote isRefused={false}>修改正在审核中，通过后展示，届时将通知您</ReviewNote>
+                )}
                 {isPaused && (
                   <ReviewNote isRefused={false}>
                     {logic.isOwn
