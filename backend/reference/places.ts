@@ -185,6 +185,9 @@ export function placeFound(place: Place) {
   };
 }
 
+/** Where the pin stands as long as nobody has put it anywhere in the street. */
+export const middleFound = ({ street }: Place): string => placeFound(middleOf(street)).location;
+
 interface Near {
   place: Place;
   /** 0 for each street in which the point may lie. */
@@ -211,22 +214,20 @@ const FARTHEST = 300_000;
 /**
  * Nobody knows the borders. So a point lies in the street whose middle is nearest, or beyond them all if none is within reach. That
  * place comes first, and is where the point is. Each other street is where its middle is; one whose middle isn't known may be anywhere
- * around the town, and comes behind those that are.
+ * around the town, and comes behind those that are. The border may run anywhere, too: what lies beyond it is always the last choice.
  */
 function streetsAround(point: Point): Near[] {
   const [known, lost] = [true, false].map((isKnown) =>
     placesFrom(point).filter(({ place }) => !!place.street.middle === isKnown),
   ) as [Near[], Near[]];
-  const nearest = [...(known.length > 0 ? known : lost), { place: beyond, metres: reach }].sort(nearestFirst);
-  const near = known.length > 0 ? [...nearest, ...lost] : nearest;
+  const streets = [...known, ...lost];
+  const outside = { place: beyond, metres: reach };
+  const near = reach < streets[0]!.metres ? [outside, ...streets] : [...streets, outside];
   const first = near[0]!;
-  const here = (place: Place) => ({ place: { ...place, ...point }, metres: 0 });
-  return near.flatMap(({ place, metres }) => {
-    const mayHold = metres <= UNEVEN * first.metres;
-    if (place === first.place) return here(place);
-    if (place === beyond) return mayHold ? here(place) : [];
-    if (!place.street.middle && metres < FARTHEST) return here(place);
-    return { place, metres: mayHold ? 0 : metres };
+  return near.map(({ place, metres }) => {
+    const isHere = place === first.place || place === beyond || (!place.street.middle && metres < FARTHEST);
+    if (isHere) return { place: { ...place, ...point }, metres: 0 };
+    return { place, metres: metres <= UNEVEN * first.metres ? 0 : metres };
   });
 }
 

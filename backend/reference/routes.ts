@@ -8,7 +8,7 @@ import { dictionaries } from "./dictionaries.ts";
 import { industries } from "./industries.ts";
 import { certificates, schools, specialties } from "./learning.ts";
 import { kinds, occupations, postOf, skillsOf, tradeOf, trades } from "./occupations.ts";
-import { placeFound, placesAround, placesNamed } from "./places.ts";
+import { middleFound, placeFound, placesAround, placesNamed } from "./places.ts";
 
 const LEVELS: readonly string[] = ["PROVINCE", "CITY", "DISTRICT", "STREET", "VILLAGE"] satisfies Level[];
 const SUGGESTIONS = 30;
@@ -89,14 +89,15 @@ export function referenceRoutes(): Api {
     const input = await read(c);
     const [lat, lon] = input.text("location").split(",").map(Number);
     if (!Number.isFinite(lat) || !Number.isFinite(lon)) refuse("坐标格式不正确");
-    const found = placesAround(lat!, lon!, Math.min(input.number("radius", 1000), 50000)).slice(0, SUGGESTIONS);
+    const around = placesAround(lat!, lon!, Math.min(input.number("radius", 1000), 50000));
+    const found = isSampleTown ? around.slice(0, SUGGESTIONS) : around; // all streets, as the last choice lies beyond them
     return ok(
       found.map(({ place, metres }) => ({
         ...placeFound(place),
         parent: null,
         distance: String(Math.round(metres)),
         adcode: String(place.district.id),
-        ...(isSampleTown && { pcode: "130000", citycode: "0316" }),
+        ...(isSampleTown ? { pcode: "130000", citycode: "0316" } : { middle: middleFound(place) }),
       })),
     );
   });

@@ -58,7 +58,10 @@ describe("where an address lies, as only the middles of streets are known", () =
 
   test("the nearest street is where the pin is, each other one where its middle is", async () => {
     const town = await open();
-    expect(town.listed(22.5435, 113.9237)).toEqual(["*南头街道", "粤海街道", "西丽街道", "沙河街道", "蛇口街道"]);
+    expect(town.listed(22.5435, 113.9237)).toEqual([
+      ...["*南头街道", "粤海街道", "西丽街道", "沙河街道", "蛇口街道"],
+      "*南山区以外", // the border may run between
+    ]);
     expect(
       town
         .near(22.5435, 113.9237)
@@ -83,7 +86,8 @@ describe("where an address lies, as only the middles of streets are known", () =
       true,
       town.SERVICE_AREA,
     ]);
-    expect(town.listed(22.535, 114.025)).toEqual(expect.arrayContaining(["*沙河街道", "*南山区以外"])); // may be either
+    const between = town.listed(22.535, 114.025);
+    expect([between[0], between.at(-1)]).toEqual(["*沙河街道", "*南山区以外"]); // may be either
   });
 });
 
@@ -100,7 +104,11 @@ test("a town of which nothing else is known is a place by itself, also where no 
     7,
     ["仙桃市"],
   ]);
-  expect(town.near(30.4, 113.5)).toMatchObject([{ name: "仙桃市", location: "113.500000,30.400000" }]);
+  const location = "113.500000,30.400000";
+  expect(town.near(30.4, 113.5)).toMatchObject([
+    { name: "仙桃市", location },
+    { name: "仙桃市以外", location },
+  ]);
   expect(town.placeOf("仙桃市以外", { lat: 30.4, lon: 113.5 })).toMatchObject({ kind: "外" });
 });
 
