@@ -32,6 +32,8 @@ interface PlaceOptions {
   debounce?: { map: number; typing: number };
   /** Called with a chosen search result; then nothing is loaded near the pin. A street is selected here all the same. */
   onPicked?: (result: MapSearchModel) => void;
+  /** The address that was chosen before is corrected here: its pin stays also in another street. Else that is another place. */
+  isCorrecting?: boolean;
 }
 
 /** For a place of work. */
@@ -58,8 +60,10 @@ export class PlaceChoice {
   selected: MapAroundDatum | null = null;
   /** The name of the place that the user has chosen last. */
   private chosen: string | null = null;
-  /** Somebody has said where the pin belongs; until then no place near it is selected by itself. */
-  private isAimed = false;
+  /** Where somebody has put the pin; until then no place near it is selected by itself. */
+  private aim: MapPosition | null = null;
+  /** The address that was chosen before: its pin, and the street that is shown with it. */
+  private former: { pin: MapPosition | null; street: string | null } | null = null;
   /** The user has moved the pin, or chosen something. */
   isTouched = false;
 
@@ -76,9 +80,18 @@ export class PlaceChoice {
   private debounce = 0;
 
   constructor(private readonly options: PlaceOptions = {}) {
-    makeAutoObservable<this, "options" | "chosen" | "moves" | "words" | "debounce">(
+    makeAutoObservable<this, "aim" | "former" | "options" | "chosen" | "moves" | "words" | "debounce">(
       this,
-      { camera: observableRef, options: false, chosen: false, moves: false, words: false, debounce: false },
+      {
+        camera: observableRef,
+        aim: observableRef,
+        former: false,
+        options: false,
+        chosen: false,
+        moves: false,
+        words: false,
+        debounce: false,
+      },
       { autoBind: true },
     );
     const ends = [this.nearby, this.results].map((list) => {
@@ -88,6 +101,7 @@ export class PlaceChoice {
     });
     Layer.making?.whileOpen(
       reaction(() => this.nearby.rows, this.onListed),
+      reaction(() => (this.isAsking ? null : this.selected), this.settle),
       () => this.moves.drop(),
       () => this.words.drop(),
       ...ends,
@@ -119,12 +133,13 @@ export class PlaceChoice {
   open(place: MapPosition | null = null) {
     const start = place ?? find(ProfileController).location;
     if (start && isOnMap(start)) this.moveTo(start);
-    if (!place) void this.locate.run(SAME_FIX);
+    if (place) this.former = { pin: this.aim, street: null };
+    else void this.locate.run(SAME_FIX);
   }
 
   /** Goes to where the phone is now, unless the map is moved meanwhile. What lies nearer than `slack` is no other place. */
   readonly locate = new Task(async (ask, slack: number = 0) => {
-    const { camera, selected } = this;
+    const { camera, chosen, selected } = this;
     this.selected = null; // whoever is done before the phone has answered means the place that it will tell
     let fix: AMapLocationModel | null = null;
     try {
@@ -136,93 +151,118 @@ export class PlaceChoice {
     }
     this.here = fix && isOnMap(fix) ? fix : null;
     const isStill = isNear(this.camera, camera);
-    if (this.here && isStill && !isRough(fix)) {
+    const isThere = this.aim && this.here && isNear(this.camera, this.here, slack);
+    if (this.here && isStill && !isThere && !isRough(fix)) {
       this.isTouched ||= slack === 0;
-      this.moveTo(this.here, slack);
+      if (this.chosen === chosen) this.selected = null; // else a street was named meanwhile
+      this.moveTo(this.here);
     } else if (this.nearby.state === "idle") this.getPerimeter();
     else if (isStill) this.selected ??= selected;
   });
 
-  private moveTo(place: MapPosition, slack = 0) {
-    this.isAimed = true;
-    if (this.nearby.state !== "idle" && isNear(this.camera, place, slack)) return;
+  private moveTo(place: MapPosition) {
     this.setLocation(place);
+    this.aim = this.camera;
     this.getPerimeter();
   }
 
   /** Loads the places near the pin. */
   private getPerimeter(debounce = 0) {
     if (this.options.onPicked && this.nearby.state === "idle") return;
-    this.selected = null;
     this.debounce = debounce;
     void this.nearby.refresh();
   }
 
-  /** Moves the map, without loading what is near. */
-  setLocation({ latitude, longitude }: MapPosition, zoom = PLACE_ZOOM) {
+  /** Moves the map to what is known, without loading what is near. */
+  setLocation({ latitude, longitude }: MapPosition) {
+    this.aim = null;
     this.camera = {
       latitude: Math.min(90, Math.max(-90, latitude)),
       longitude: longitude - 360 * Math.floor((longitude + 180) / 360),
-      zoom,
+      zoom: PLACE_ZOOM,
     };
   }
 
-  /** Loads the places there, if the user has moved the map. */
-  onCameraSettled(camera: MapCamera) {
+  /** Loads the places there, if the user has moved the map. One that shows no streets tells nobody where to put the pin. */
+  onCameraSettled(camera: MapCamera, hasStreets = true) {
     const hasMoved = !isNear(this.camera, camera, 2 * pixelAt(camera.zoom)); // it stops on whole pixels
     this.camera = camera;
-    if (!hasMoved) return;
-    this.isAimed = this.isTouched = true;
+    if (!hasMoved || !(hasStreets || (this.aim && !this.isVague))) return;
+    this.aim = camera;
+    this.isTouched = true;
+    this.selected = null;
     this.getPerimeter(this.options.debounce?.map);
   }
 
   /** The selected place stays, on top of the others; so does a chosen street, as long as the pin may stand in it. */
   private async loadNearby(): Promise<PageReply<MapAroundDatum>> {
-    const { selected, camera, debounce } = this;
+    const { selected, debounce } = this;
+    const { latitude, longitude } = this.aim ?? this.camera;
     const { radii = [500, 1000] } = this.options;
     this.debounce = 0;
-    const around = (radius: number) => wholeList(PlaceApi.getPlacesAround(camera.latitude, camera.longitude, radius));
+    const around = (radius: number) => wholeList(PlaceApi.getPlacesAround(latitude, longitude, radius));
     const reply = await this.moves.of(async () => {
       const near = await around(radii[0]!);
       const isEnough = "failed" in near || near.rows.length > 0 || !!selected;
       return isEnough || !radii[1] ? near : around(radii[1]);
     }, debounce);
     if (!reply) return OVERTAKEN;
-    if (this.selected !== selected) return { rows: this.nearby.rows, last: true }; // the user has chosen meanwhile
+    const now = this.selected;
+    if (now !== selected && !isStreet(now)) return { rows: this.nearby.rows, last: true }; // the user has chosen meanwhile
     if ("failed" in reply) return reply;
     const { rows } = reply;
-    const street = rows.find(({ name, distance }) => name === this.chosen && distance === "0");
-    if (street) return { rows: [street.with({ location: rows[0]!.location }), ...rows], last: true };
-    if (!selected || rows[0]?.location === selected.location) return reply;
-    return { rows: [selected, ...rows], last: true };
+    const isKept = ({ name, distance }: MapAroundDatum) => distance === "0" && !!name && this.chosen?.startsWith(name);
+    const street = rows.findLast((row) => (isStreet(now) ? row.id === now?.id : isKept(row)));
+    if (street) return { rows: [street, ...rows], last: true };
+    if (!now || rows[0]?.location === now.location) return reply;
+    return { rows: [now, ...rows], last: true };
   }
 
   private onListed(places: readonly MapAroundDatum[]) {
-    if (!this.selected || !places.includes(this.selected)) this.selected = (this.isAimed && places[0]) || null;
+    if (this.selected && places.includes(this.selected)) return;
+    this.selected = ((this.aim || this.selected) && places[0]) || null;
+    if (this.former) this.former.street ??= this.selected?.id ?? null;
   }
 
   select(place: MapAroundDatum) {
     this.selected = place;
     this.chosen = place.name;
-    const isPinOwn = this.isAimed;
-    this.isAimed = this.isTouched = true;
+    this.isTouched = true;
     const point = pointOf(place.location);
-    if (isStreet(place) && !isPinOwn) void this.toMiddleOf.run(place);
-    else if (point && !isStreet(place)) this.setLocation(point);
-    else if (point && !isNear(point, this.camera)) this.setLocation(point, TOWN_ZOOM);
+    if (point && !isStreet(place)) this.setLocation(point);
   }
 
-  /** Of a street, where nobody has set the pin yet: the one before may stand at another branch's door. */
-  private readonly toMiddleOf = new Task(async (ask, street: MapAroundDatum) => {
-    const reply = await ask(wholeList(PlaceApi.searchPlaces(street.name ?? "", EnvConfig.current.defaultCity.id)));
-    const found = "rows" in reply ? reply.rows.find(({ name }) => name === street.name) : undefined;
-    const middle = pointOf(found?.location);
-    if (!middle || this.selected !== street) return;
-    const there = street.with({ location: found!.location });
+  /** The phone or the server has yet to say where the pin is, and which streets it may stand in. */
+  private get isAsking(): boolean {
+    return this.locate.pending || this.nearby.isRefreshing;
+  }
+
+  /** Nobody has shown where the selected place is: the pin stands in the middle of a street, or still at the former address. */
+  get isVague(): boolean {
+    const point = pointOf(this.selected?.location);
+    return this.isElsewhere || this.nearby.rows.some(({ middle }) => point && isNear(point, pointOf(middle)));
+  }
+
+  /** The pin was put for the former address, and another street is selected. */
+  private get isElsewhere(): boolean {
+    const { former, selected } = this;
+    return !!former && former.pin === this.aim && isStreet(selected) && selected?.id !== former.street;
+  }
+
+  /** A selected street leaves the pin where somebody has put it, if that may lie there; else its middle is all that is known. */
+  private settle(street: MapAroundDatum | null) {
+    if (!street || !isStreet(street)) return;
+    const isPinned = street.distance === "0" && (this.options.isCorrecting || !this.isElsewhere);
+    const pin = isPinned ? this.aim : null;
+    const point = pin ?? pointOf(street.middle ?? street.location);
+    if (!point) return;
+    const { latitude, longitude } = point;
+    if (!isNear(point, this.camera)) this.camera = { latitude, longitude, zoom: pin ? PLACE_ZOOM : TOWN_ZOOM };
+    if (isNear(point, pointOf(street.location))) return;
+    const there = street.with({ location: `${longitude},${latitude}` });
     this.selected = there;
     this.nearby.update((row) => (row === street ? there : row));
-    this.setLocation(middle, TOWN_ZOOM);
-  });
+  }
 
   /** The results stay when the keyboard closes. */
   onFocusChange(hasFocus: boolean) {
@@ -266,8 +306,7 @@ export class PlaceChoice {
 
   /** The selected place with its coordinates; waits until it has been loaded. Null, with a toast, when there is none. */
   async take(): Promise<(MapPosition & { place: MapAroundDatum }) | null> {
-    await when(() => this.selected !== null || !(this.locate.pending || this.nearby.isRefreshing)); // still loading
-    await when(() => !this.toMiddleOf.pending);
+    await when(() => !this.isAsking || (!!this.selected && !isStreet(this.selected)));
     const place = this.isSearching ? null : this.selected; // the search results cover it
     const point = pointOf(place?.location);
     if (place && point) return { place, ...point };
@@ -277,7 +316,7 @@ export class PlaceChoice {
 }
 
 /** Whether a place is no more than a street: then the pin shows the door. */
-const isStreet = ({ typecode }: MapAroundDatum) => !!typecode?.startsWith("19");
+const isStreet = (place: MapAroundDatum | null) => !!place?.typecode?.startsWith("19");
 
 /** Places are written "longitude,latitude". */
 export function pointOf(location: string | null | undefined): MapPosition | null {
@@ -288,5 +327,5 @@ export function pointOf(location: string | null | undefined): MapPosition | null
 /** The width of a pixel, in degrees. */
 const pixelAt = (zoom: number) => 360 / 256 / 2 ** zoom;
 
-const isNear = (one: MapPosition, other: MapPosition, degrees = 2 * pixelAt(PLACE_ZOOM)) =>
-  Math.abs(one.latitude - other.latitude) < degrees && Math.abs(one.longitude - other.longitude) < degrees;
+const isNear = (one: MapPosition, other: MapPosition | null, degrees = 2 * pixelAt(PLACE_ZOOM)) =>
+  !!other && Math.abs(one.latitude - other.latitude) < degrees && Math.abs(one.longitude - other.longitude) < degrees;

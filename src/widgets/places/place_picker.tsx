@@ -24,18 +24,20 @@ interface PickerProps {
   hint: string;
   /** Below the map: `wayToPin`, and what follows. */
   guide?: string;
+  /** Job seekers will go there: the map says so where nobody has shown the place. */
+  isForSeekers?: boolean;
   /** Stands below the map, in place of what is near the pin. */
   children?: ReactNode;
 }
 
 /** A search by name over a map with a pin and the places near it. Fills a page that does not scroll by itself. */
-export const PlacePicker = observer(({ choice, hint, guide, children }: PickerProps) => {
+export const PlacePicker = observer(({ choice, hint, guide, isForSeekers = false, children }: PickerProps) => {
   useBackHandler(choice.endSearch);
   return (
     <>
       <SearchRow choice={choice} hint={hint} />
       <div className="relative flex min-h-0 flex-1 flex-col">
-        <PinMap choice={choice} />
+        <PinMap choice={choice} isWarning={isForSeekers && choice.isVague} />
         {guide && <p className="px-16 pt-12 text-12 text-ink-faint">{guide}</p>}
         {children ?? <NearbyPlaces choice={choice} />}
         {choice.isSearching && <Results choice={choice} guide={guide} />}
@@ -77,10 +79,15 @@ interface Props {
 }
 
 /** What is to be chosen lies under the pin's point, in the middle. */
-const PinMap = observer(({ choice }: Props) => (
+const PinMap = observer(({ choice, isWarning }: Props & { isWarning: boolean }) => (
   <div className="relative isolate h-260 shrink-0">
     <MapView camera={choice.camera} ownPosition={choice.here} onCameraSettled={choice.onCameraSettled} />
-    <div className="pointer-events-none absolute bottom-1/2 left-1/2 -translate-x-1/2">
+    <div className="pointer-events-none absolute bottom-1/2 left-1/2 flex -translate-x-1/2 flex-col items-center gap-6">
+      {isWarning && (
+        <p className="rounded-full bg-white px-14 py-6 text-13 whitespace-nowrap text-brand shadow-md">
+          求职者会导航到这里，请确认图钉已对准
+        </p>
+      )}
       <VelmoraImage source="assets/images/location.svg" width={28} height={36} />
     </div>
     <button

@@ -24,6 +24,7 @@ export const ChatSendLocationView = observer(() => {
       scrolls={false}
     >
       <PlacePicker
+        isForSeekers
         choice={places}
         hint="输入并选择您当前的地址"
         guide={places.nearby.state === "idle" ? undefined : wayToPin("工作地点")}

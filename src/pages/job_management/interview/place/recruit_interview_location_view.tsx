@@ -15,7 +15,12 @@ export const RecruitInterviewLocationView = observer(() => {
       appBar={{ actions: !places.isSearching && <BarButton title="完成" onTap={finish.run} /> }}
       scrolls={false}
     >
-      <PlacePicker choice={places} hint="输入并选择您当前的地址" guide={`${wayToPin("面试地点")}，门牌号在下一步填写`}>
+      <PlacePicker
+        isForSeekers
+        choice={places}
+        hint="输入并选择您当前的地址"
+        guide={`${wayToPin("面试地点")}，门牌号在下一步填写`}
+      >
         <Tabs>
           <TabRow titles={["附近地址", "公司地址库"]} look="title" fontSize={14} className="px-6" />
           <TabPages swipes>

@@ -14,6 +14,7 @@ export const SelectWorkAddressPage = observer(() => {
       scrolls={false}
     >
       <PlacePicker
+        isForSeekers
         choice={places}
         hint="请输入办公大楼，例：汀禾大厦"
         guide={`${wayToPin("工作地点")}，门牌号在下一步填写`}
