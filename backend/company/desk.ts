@@ -199,7 +199,11 @@ export function addCompanyDesk(backend: Backend): void {
     ),
     ...company.addresses.flatMap((one) =>
       wordsOf<Place>(one, String(one.id), say`工作地址`, (place) => [{ whose: say`地址`, words: doorOf(place) }]).map(
-        (review) => ({ ...review, pass: () => move(backend, company, one, review.pass) }),
+        (review) => ({
+          ...review,
+          pass: () => move(backend, company, one, review.pass),
+          refuse: (cause: string, seenAt: number) => move(backend, company, one, () => review.refuse(cause, seenAt)),
+        }),
       ),
     ),
   ];

@@ -91,3 +91,20 @@ test("a new address that waits for its review is no news, nor proposed, until it
   expect([told().length, await now()]).toEqual([1, elsewhere.address]);
   expect((await see(1, first.id)).workPlaceNow).toBeNull();
 });
+
+test("who has moved an interview to an address that is then refused hears that the company isn't there", async () => {
+  const { desk, first, move, see, store, told, world } = await oneDoor();
+  await move(MOVED);
+  Object.assign(world.interviews.interviews.get(first.id)!.place, {
+    name: elsewhere.address,
+    lat: String(elsewhere.lat),
+    lon: String(elsewhere.lon),
+  });
+  store.commit();
+  deskEntries({ desk, store }, "companies")
+    .find(({ title }) => title.startsWith("工作地址"))!
+    .press("驳回");
+  store.commit();
+  expect(told()).toEqual([expect.any(String), `公司地址“${elsewhere.address}3层”已变更，您有1场面试仍约在原处：`]);
+  expect((await see(2, first.id)).workPlaceNow?.mapDetails).toBe(here.address);
+});

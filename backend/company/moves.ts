@@ -33,10 +33,10 @@ const isNear = ({ lat, lon }: Meeting, one: DeepReadonly<Place>) =>
 const wasAt = (meeting: Meeting, former: DeepReadonly<Place>, { addresses }: DeepReadonly<Company>): boolean =>
   isNamed(meeting, former) && !addresses.some((one) => isNamed(meeting, one) && isNear(meeting, one));
 
-/** What has become of the company's address at which an interview is or was. None of one that has never been its own. */
+/** What has become of the company's address at which an interview is or was: nothing if it was never its own, or was refused. */
 export function addressSince(company: Company, meeting: Meeting): WorkAddress | undefined {
   const former = company.formerAddresses?.findLast((one) => wasAt(meeting, one, company));
-  return former && company.addresses.find(({ id }) => id === former.id);
+  return former && company.addresses.find((one) => one.id === former.id && inFull(one) !== "");
 }
 
 /**

@@ -2,6 +2,7 @@ import dayjs from "dayjs";
 import { asSeen } from "../../src/shared/as_seen.ts";
 import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import type { DeepReadonly } from "../store/table.ts";
+import { isSameSpot } from "./terms.ts";
 import type { Terms } from "./world.ts";
 
 type Known = DeepReadonly<Omit<Terms, "contact">>;
@@ -28,8 +29,7 @@ export function changesIn(before: Known, now: Known, titleOf: (post: number) => 
     [say`签到红包`, say`${before.packet}元`, say`${now.packet}元`],
   ];
   const changed = told.filter(([, from, to]) => asSeen(from) !== asSeen(to));
-  // The pin on the map alone, or all is as it had been.
-  if (changed.length === 0) return say`安排有变更`;
+  if (changed.length === 0) return isSameSpot(before.place, now.place) ? say`安排有变更` : say`地图上的位置有变更`;
   return joined(
     changed.map(([what, from, to]) => say`${what}由${from}改为${to}`),
     "，",

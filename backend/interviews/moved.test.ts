@@ -126,7 +126,8 @@ test.for<[changes: Partial<typeof known> | { to: number }, said: string]>([
   [{ place: { ...place, address: "5层" } }, "地址由“3层”改为“5层”"],
   [{ place: { ...place, name: "万达”广场" }, packet: 0 }, "地址由“国际广场”改为“万达'广场”，签到红包由20元改为0元"],
   [{ positionId: 2 }, "职位由“1号”改为“2号”"],
-  [{ place: { ...place, lat: "30.7" } }, "安排有变更"],
+  [{ place: { ...place, lat: "30.7" } }, "地图上的位置有变更"],
+  [{}, "安排有变更"],
 ])("what has changed in words: %s", ([changes, said]) => {
   expect(changesIn(known, { ...known, ...changes }, (id) => `${id}号`)).toBe(said);
 });

@@ -32,20 +32,23 @@ export const invitationOf = ({ positionId, from, to, contact, place, packet }: T
   workPlaceLng: place.lon,
 });
 
+/** Whether people are led to the same door. */
+export const isSameSpot = (one: DeepReadonly<Terms["place"]>, other: DeepReadonly<Terms["place"]>): boolean =>
+  metresBetween(Number(one.lat), Number(one.lon), Number(other.lat), Number(other.lon)) < SAME_SPOT;
+
 /** What nobody would notice changes nothing, such as a space in the address. Who has agreed to one has agreed to the other. */
 export function isAsAgreed(
   agreed: DeepReadonly<Omit<Terms, "contact">>,
   { positionId, from, to, place, packet }: Terms,
 ): boolean {
   const minutes = (one: number | null) => one && Math.floor(one / MINUTE);
-  const pin = ({ lat, lon }: Terms["place"]) => [Number(lat), Number(lon)] as const;
   return (
     positionId === agreed.positionId &&
     packet === agreed.packet &&
     minutes(from) === minutes(agreed.from) &&
     minutes(to) === minutes(agreed.to) &&
     asSeen(place.name + place.address) === asSeen(agreed.place.name + agreed.place.address) &&
-    metresBetween(...pin(place), ...pin(agreed.place)) < SAME_SPOT
+    isSameSpot(place, agreed.place)
   );
 }
 

@@ -191,7 +191,7 @@ test("who sends a colleague away reads before what they leave behind, and after 
       recruiterId: colleague.id,
       companyId: Number(colleague.recruiter!.corporationId),
     };
-    const place = { ...like.place, name: "春熙路店" };
+    const place = { ...like.place, name: "春熙路", address: "9号" };
     interviews.set(id, { ...like, ...open, ...sides, place, id, from, answer: { at: 1, isYes: true } });
     if (status !== undefined)
       offers.set(id, { id, chatId, interviewId: id, title: "夜班店长", at: clock.now(), status });
@@ -213,7 +213,7 @@ test("who sends a colleague away reads before what they leave behind, and after 
   expect(new Set(Object.values(await open()))).toEqual(new Set([0]));
   const newest = async () => (await call("GET", `/system/systemMsg/${me.id}`)).data.records[0];
   const lineOf = ({ person }: { person: { nickName: string | null } }, words: string) =>
-    expect.stringMatching(new RegExp(`^“${person.nickName}”：\\d+月\\d+日${words}，面试地址：“春熙路店”$`));
+    expect.stringMatching(new RegExp(`^“${person.nickName}”：\\d+月\\d+日${words}，面试地址：“春熙路9号”$`));
   const { content } = await newest();
   expect(content.split("\n")).toEqual([
     expect.stringContaining(`“${colleague.nickName}”的账号已禁用`),

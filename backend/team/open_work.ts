@@ -56,7 +56,7 @@ export class OpenWork {
       ...plans.map((plan) => {
         const { jobSeekerId: id, place } = plan.interview;
         const end = endsByLeaving(plan) && say`已取消`;
-        return { id, text: joined([plan.words, end, say`，面试地址：${quote(place.name || place.address)}`]) };
+        return { id, text: joined([plan.words, end, say`，面试地址：${quote(place.name + place.address)}`]) };
       }),
       ...others.map(({ chat }) => ({ id: chat.jobSeekerId, text: say`正在等待答复` })),
     ];
