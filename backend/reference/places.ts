@@ -185,9 +185,6 @@ export function placeFound(place: Place) {
   };
 }
 
-/** Where the pin stands as long as nobody has put it anywhere in the street. */
-export const middleFound = ({ street }: Place): string => placeFound(middleOf(street)).location;
-
 interface Near {
   place: Place;
   /** 0 for each street in which the point may lie. */

@@ -8,7 +8,7 @@ import { dictionaries } from "./dictionaries.ts";
 import { industries } from "./industries.ts";
 import { certificates, schools, specialties } from "./learning.ts";
 import { kinds, occupations, postOf, skillsOf, tradeOf, trades } from "./occupations.ts";
-import { middleFound, placeFound, placesAround, placesNamed } from "./places.ts";
+import { placeFound, placesAround, placesNamed } from "./places.ts";
 
 const LEVELS: readonly string[] = ["PROVINCE", "CITY", "DISTRICT", "STREET", "VILLAGE"] satisfies Level[];
 const SUGGESTIONS = 30;
@@ -97,7 +97,7 @@ export function referenceRoutes(): Api {
         parent: null,
         distance: String(Math.round(metres)),
         adcode: String(place.district.id),
-        ...(isSampleTown ? { pcode: "130000", citycode: "0316" } : { middle: middleFound(place) }),
+        ...(isSampleTown && { pcode: "130000", citycode: "0316" }),
       })),
     );
   });

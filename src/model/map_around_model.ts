@@ -22,7 +22,6 @@ export class MapAroundDatum extends record({
   citycode: sometimes(text),
   name: text,
   location: text, // longitude, comma, latitude
-  middle: sometimes(text), // the same of a street: where the pin stands as long as nobody has put it
   id: text,
 }) {}
 

@@ -11,13 +11,12 @@ import {
 } from "leaflet";
 import "leaflet/dist/leaflet.css";
 import "./leaflet_map.css";
-import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { mapGround } from "./map_ground";
 import type { MapCamera, MapPosition } from "./map_view";
 
 export interface MapEvents {
   onMoveStart?: () => void;
-  onCameraSettled?: (camera: MapCamera, hasStreets: boolean) => void;
+  onCameraSettled?: (camera: MapCamera) => void;
   onTap?: (position: MapPosition) => void;
 }
 
@@ -37,8 +36,6 @@ export class LeafletMap {
   private readonly streets: GridLayer;
   private readonly pins = new Map<HTMLElement, LatLng>();
   private isMovingTo = false;
-  /** Some have been seen: there may be none, and tiles may not come. */
-  private hasStreets = false;
   /** The click that is coming ends a drag. */
   hasJustMoved = false;
 
@@ -70,11 +67,10 @@ export class LeafletMap {
     if (credit) new Control.Attribution({ prefix: credit, position: "bottomleft" }).addTo(this.map);
     this.streets = layer;
     this.hideUntilDrawn();
-    this.streets.once("tileload", () => (this.hasStreets = EnvConfig.current.hasStreetMap));
     this.streets.addTo(this.map);
 
     this.map.on("movestart", () => this.events().onMoveStart?.()); // by the user alone: `moveTo` fires none
-    this.map.on("moveend", () => this.isMovingTo || this.events().onCameraSettled?.(this.camera, this.hasStreets));
+    this.map.on("moveend", () => this.isMovingTo || this.events().onCameraSettled?.(this.camera));
     this.map.on("click", ({ latlng }) => this.events().onTap?.({ latitude: latlng.lat, longitude: latlng.lng }));
     this.map.on("dragend", () => {
       this.hasJustMoved = true;
@@ -112,7 +108,7 @@ export class LeafletMap {
     this.isMovingTo = false;
     if (animate) return;
     this.hideUntilDrawn();
-    this.events().onCameraSettled?.(this.camera, this.hasStreets);
+    this.events().onCameraSettled?.(this.camera);
   }
 
   /** Leaflet ignores a zoom while another one is animated. */

@@ -34,8 +34,8 @@ interface MapProps {
   isStill?: boolean;
   /** Called when the user begins to move or zoom. */
   onMoveStart?: () => void;
-  /** Called after every move, the user's or the app's. `hasStreets`: the map shows where one is. */
-  onCameraSettled?: (camera: MapCamera, hasStreets: boolean) => void;
+  /** Called after every move, the user's or the app's. */
+  onCameraSettled?: (camera: MapCamera) => void;
   /** A tap on the map, not on a marker. */
   onTap?: (position: MapPosition) => void;
 }

@@ -89,8 +89,7 @@ test("a finger moves the map, also one that starts on a marker, and taps nothing
 });
 
 describe("on tiles", () => {
-  const tiles = (source: string) =>
-    `data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7#${source}/{z}/{x}/{y}`;
+  const tiles = (source: string) => `data:image/gif;base64,R0lGODlhAQABAAAAACw=#${source}/{z}/{x}/{y}`;
   afterEach(() => EnvConfig.init());
 
   /** What the tiles have in the middle of the map. */
@@ -102,31 +101,15 @@ describe("on tiles", () => {
     return { latitude: (Math.atan(Math.sinh(Math.PI * (1 - 2 * south))) * 180) / Math.PI, longitude: east * 360 - 180 };
   };
 
-  const drawOn = async (mapTiles: string) => {
-    root.unmount();
-    Object.assign(EnvConfig.current, { mapTiles });
-    root = createRoot(document.getElementById("phone")!);
-    draw({ ...HERE, zoom: 17 });
-    await expect.element(marker()).toBeVisible();
-  };
-
-  test.each([
-    ["that have come", tiles("openstreetmap"), true],
-    ["that don't come", "data:,{z}/{x}/{y}", false],
-  ])("%s it is told whether the user sees streets", async (_, source, hasStreets) => {
-    await drawOn(source);
-    const pictures = [...document.querySelectorAll<HTMLImageElement>("img.leaflet-tile")];
-    await Promise.allSettled(pictures.map((tile) => tile.decode()));
-    await new Promise(requestAnimationFrame); // by then the map has heard of it
-    draw({ ...EAST, zoom: 17 });
-    await expect.poll(() => told.onCameraSettled.mock.lastCall?.[1]).toBe(hasStreets);
-  });
-
   test.each([
     ["openstreetmap", fromChinese(HERE)],
     ["autonavi", HERE],
   ])("of %s each position is where these have it, and is told as Chinese maps do", async (source, there) => {
-    await drawOn(tiles(source));
+    root.unmount();
+    Object.assign(EnvConfig.current, { mapTiles: tiles(source) });
+    root = createRoot(document.getElementById("phone")!);
+    draw({ ...HERE, zoom: 17 });
+    await expect.element(marker()).toBeVisible();
     expectInMiddle();
     const shown = inTheMiddle();
     expect(

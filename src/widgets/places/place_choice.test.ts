@@ -157,18 +157,18 @@ describe("a place of work", () => {
 
   test("another branch in the same street isn't sent to the door of the first one", async () => {
     const more = { address: "", pname: "", cityname: "", adname: "", type: "", shopinfo: "" };
-    const street = {
+    const street = (location: string) => ({
       ...more,
       id: "1",
       name: "玉山镇",
-      location: "116.83,39.96",
-      middle: "116.9,39.9",
+      location,
       distance: "0",
       typecode: "19",
-    };
+    });
     const { choice } = await start([{ addrId: 3, lat: "39.96", lon: "116.83" }], {}, () =>
-      answerOnce(AROUND, () => places(street)),
+      answerOnce(AROUND, () => places(street("116.83,39.96"))),
     );
+    answerOnce(SEARCH, () => places(street("116.9,39.9")));
     choice.select(choice.nearby.rows[0]!);
     expect(await choice.take()).toMatchObject({ latitude: 39.9, longitude: 116.9 });
     expect([choice.selected, choice.camera.latitude]).toEqual([choice.nearby.rows[0], 39.9]);
@@ -179,124 +179,6 @@ describe("a place of work", () => {
     expect(choice.camera).toEqual({ latitude: 39.96, longitude: 116.83, zoom: 18 });
     expect([choice.selected, requestLocation.mock.calls.length]).toEqual([choice.nearby.rows[0], 0]);
   });
-});
-
-describe("where nobody knows more than the streets", () => {
-  const TOWN = { latitude: 39.98, longitude: 117.08 }; // the middle of 城关
-  const VILLAGE = { latitude: 39.98, longitude: 117.14 }; // that of 锦山镇
-  const FAR = { latitude: 39.98, longitude: 117.6 }; // that of 青山镇
-  /** In 锦山镇, though nearer to the other middle. */
-  const DOOR = { latitude: 39.981, longitude: 117.1 };
-  const written = ({ latitude, longitude }: MapPosition) => `${longitude},${latitude}`;
-  const at = ({ latitude, longitude }: MapPosition, mapDetails: string): KnownAddress => ({
-    mapDetails,
-    lat: `${latitude}`,
-    lon: `${longitude}`,
-  });
-
-  beforeEach(() => {
-    const { fetch } = transport;
-    transport.fetch = async (request) => {
-      const { pathname, searchParams } = new URL(request.url);
-      const street = (name: string, middle: MapPosition) => ({
-        ...{ id: name, name, typecode: "190106", address: "" },
-        ...{ middle: written(middle), location: written(middle) },
-      });
-      const streets = [street("城关", TOWN), street("锦山镇", VILLAGE), street("青山镇", FAR)];
-      if (!pathname.endsWith(AROUND)) return fetch(request);
-      const [latitude = 0, longitude = 0] = searchParams.get("location")!.split(",").map(Number);
-      const metres = ({ middle }: (typeof streets)[0]) => Math.abs(Number(middle.split(",")[0]) - longitude) * 85_000;
-      const [first, ...others] = streets.sort((one, other) => metres(one) - metres(other));
-      const here = { location: written({ latitude, longitude }), distance: "0" };
-      return places(
-        { ...first, ...here },
-        ...others.map((one) => ({ ...one, distance: metres(one) > 3 * metres(first!) ? `${metres(one)}` : "0" })),
-        { ...street("三河市以外", TOWN), ...here },
-      );
-    };
-    phoneIs(DOOR);
-  });
-
-  const phoneIs = (place: MapPosition | null) => {
-    find(AMapService).requestLocation = async () => {
-      await settled();
-      if (place) return new AMapLocationModel(place);
-      throw new LocationRefused();
-    };
-  };
-
-  const start = async (known: KnownAddress = { mapDetails: null, lat: null, lon: null }, page = PageLogic) => {
-    answerOnce("/company/address/selfList", () => Response.json({ code: 200, rows: [] }));
-    const { choice } = openLogic(page);
-    choice.openAt(known);
-    await eventually(() => expect([choice.nearby.state, choice.nearby.isRefreshing]).toEqual(["ready", false]));
-    return choice;
-  };
-  const choose = (choice: PlaceChoice, name: string) =>
-    choice.select(choice.nearby.rows.find((row) => row.name === name)!);
-  const locate = async (choice: PlaceChoice) => {
-    await choice.locate.run();
-    await rest(choice);
-  };
-
-  test.each<[string, (choice: PlaceChoice) => unknown, KnownAddress?]>([
-    ["who is there says so, then names the street", locate],
-    ["another one was named before", async (choice) => [choose(choice, "城关"), await locate(choice)]],
-    ["one far away was tapped meanwhile", async (choice) => [await locate(choice), choose(choice, "青山镇")]],
-    ["the phone answers later", (choice) => void choice.locate.run()],
-    ["the map is moved there, and still loading", (choice) => choice.onCameraSettled({ ...DOOR, zoom: 17 })],
-    ["it is stored so, with a village", (choice) => choose(choice, "城关"), at(DOOR, "锦山镇行宫村")],
-  ])("a street leaves the pin at the door: %s", async (_, putPin, known) => {
-    const choice = await start(known);
-    await putPin(choice);
-    choose(choice, "锦山镇");
-    expect(await choice.take()).toMatchObject({ ...DOOR, place: { name: "锦山镇", location: written(DOOR) } });
-    expect([choice.isVague, choice.camera]).toMatchObject([false, DOOR]);
-  });
-
-  test("so does another one for an address that is corrected, though it may have moved", async () => {
-    class Correcting {
-      readonly choice = new PlaceChoice({ isCorrecting: true });
-    }
-    const choice = await start(at(DOOR, "城关行宫村"), Correcting);
-    expect([choice.selected?.name, choice.isVague]).toEqual(["城关", false]);
-    choose(choice, "锦山镇");
-    expect([await choice.take(), choice.isVague]).toMatchObject([DOOR, true]);
-    await locate(choice);
-    expect([await choice.take(), choice.isVague]).toMatchObject([{ place: { name: "锦山镇" } }, false]);
-  });
-
-  test("so does one that is searched for", async () => {
-    const choice = await start();
-    await locate(choice);
-    choice.pick(new MapSearchModel({ id: "锦山镇", name: "锦山镇", typecode: "190106", location: written(VILLAGE) }));
-    expect(await choice.take()).toMatchObject({ ...DOOR, place: { name: "锦山镇" } });
-    expect(choice.nearby.rows[0]).toBe(choice.selected);
-  });
-
-  test.each<[string, string, MapPosition, (choice: PlaceChoice) => unknown, KnownAddress?]>([
-    ["of the one that was named last", "锦山镇", VILLAGE, (choice) => choose(choice, "青山镇")],
-    [
-      "though a map without streets was moved",
-      "锦山镇",
-      VILLAGE,
-      (choice) => choice.onCameraSettled({ ...FAR, zoom: 17 }, false),
-    ],
-    ["where the phone doesn't tell", "锦山镇", VILLAGE, (choice) => [phoneIs(null), void choice.locate.run()]],
-    ["where the phone is elsewhere", "青山镇", FAR, (choice) => void choice.locate.run()],
-    ["of the town, beyond which the place is", "三河市以外", TOWN, () => {}],
-    ["as it is stored", "锦山镇", VILLAGE, () => {}, at(VILLAGE, "锦山镇")],
-    ["of another than the stored one", "锦山镇", VILLAGE, () => {}, at(DOOR, "城关")],
-  ])(
-    "else the pin is in its middle, and whoever leaves it there reads so: %s",
-    async (_, name, middle, before, known) => {
-      const choice = await start(known);
-      await before(choice);
-      choose(choice, name);
-      expect(await choice.take()).toMatchObject({ ...middle, place: { name, location: written(middle) } });
-      expect([choice.isVague, choice.camera]).toMatchObject([true, middle]);
-    },
-  );
 });
 
 describe("places near the pin", () => {
@@ -344,12 +226,43 @@ describe("places near the pin", () => {
 
     answerOnce(AROUND, () => places(street("城关", "117.2,39.91", "0"), street("锦山镇", "117.3,39.9", "0")));
     drag(choice);
-    expect((await choice.take())?.place).toMatchObject({ name: "锦山镇", location: "117.3,39.903" });
+    expect((await choice.take())?.place).toMatchObject({ name: "锦山镇", location: "117.2,39.91" });
     expect(choice.nearby.rows.map(({ name }) => name)).toEqual(["锦山镇", "城关"]);
 
     answerOnce(AROUND, () => places(street("城关", "117.08,39.98", "0"), street("锦山镇", "117.3,39.9", "20000")));
     drag(choice);
     expect((await choice.take())?.place.name).toBe("城关");
+  });
+
+  test.each<[string, isSet: boolean, (choice: PlaceChoice) => unknown]>([
+    ["whoever is there has set", true, (choice) => choice.locate.run()],
+    ["somebody has moved the map to", true, drag],
+    ["nobody has set", false, () => {}],
+  ])("another street that may hold the pin leaves it where %s it", async (_, isSet, put) => {
+    find(AMapService).requestLocation = async () => new AMapLocationModel(HOME);
+    const street = (name: string, location: string, distance: string) => ({
+      ...{ id: name, name, location, distance },
+      typecode: "190106",
+    });
+    const streets = [street("城关", "117.0783,39.9829", "0"), street("锦山镇", "117.3,39.9", "0")];
+    const { fetch } = transport;
+    transport.fetch = async (request) =>
+      new URL(request.url).pathname.endsWith(AROUND)
+        ? places(...streets, street("青山镇", "117.9,39.9", "70000"))
+        : fetch(request);
+    const choice = await open();
+    await put(choice);
+    await rest(choice);
+    const { latitude, longitude } = choice.camera;
+    const named = async (nth: number) => {
+      choice.select(choice.nearby.rows[nth]!);
+      const { place, ...pin } = (await choice.take())!;
+      return [place.name, pin, choice.camera.latitude === pin.latitude];
+    };
+    expect(await named(2)).toEqual(["青山镇", { latitude: 39.9, longitude: 117.9 }, true]);
+    const pin = isSet ? { latitude, longitude } : { latitude: 39.9, longitude: 117.3 };
+    expect(await named(1)).toEqual(["锦山镇", pin, true]);
+    expect(choice.isPinAlone).toBe(true);
   });
 
   test("a failed search says so and keeps the list, of which nothing is selected for the new place", async () => {

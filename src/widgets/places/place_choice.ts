@@ -32,8 +32,6 @@ interface PlaceOptions {
   debounce?: { map: number; typing: number };
   /** Called with a chosen search result; then nothing is loaded near the pin. A street is selected here all the same. */
   onPicked?: (result: MapSearchModel) => void;
-  /** The address that was chosen before is corrected here: its pin stays also in another street. Else that is another place. */
-  isCorrecting?: boolean;
 }
 
 /** For a place of work. */
@@ -60,10 +58,10 @@ export class PlaceChoice {
   selected: MapAroundDatum | null = null;
   /** The name of the place that the user has chosen last. */
   private chosen: string | null = null;
-  /** Where somebody has put the pin; until then no place near it is selected by itself. */
-  private aim: MapPosition | null = null;
-  /** The address that was chosen before: its pin, and the street that is shown with it. */
-  private former: { pin: MapPosition | null; street: string | null } | null = null;
+  /** Somebody has said where the pin belongs; until then no place near it is selected by itself. */
+  private isAimed = false;
+  /** Where the user has put the pin: a street in which that may lie leaves it there. */
+  private pin: MapPosition | null = null;
   /** The user has moved the pin, or chosen something. */
   isTouched = false;
 
@@ -80,18 +78,9 @@ export class PlaceChoice {
   private debounce = 0;
 
   constructor(private readonly options: PlaceOptions = {}) {
-    makeAutoObservable<this, "aim" | "former" | "options" | "chosen" | "moves" | "words" | "debounce">(
+    makeAutoObservable<this, "options" | "chosen" | "pin" | "moves" | "words" | "debounce">(
       this,
-      {
-        camera: observableRef,
-        aim: observableRef,
-        former: false,
-        options: false,
-        chosen: false,
-        moves: false,
-        words: false,
-        debounce: false,
-      },
+      { camera: observableRef, options: false, chosen: false, pin: false, moves: false, words: false, debounce: false },
       { autoBind: true },
     );
     const ends = [this.nearby, this.results].map((list) => {
@@ -101,7 +90,6 @@ export class PlaceChoice {
     });
     Layer.making?.whileOpen(
       reaction(() => this.nearby.rows, this.onListed),
-      reaction(() => (this.isAsking ? null : this.selected), this.settle),
       () => this.moves.drop(),
       () => this.words.drop(),
       ...ends,
@@ -133,13 +121,12 @@ export class PlaceChoice {
   open(place: MapPosition | null = null) {
     const start = place ?? find(ProfileController).location;
     if (start && isOnMap(start)) this.moveTo(start);
-    if (place) this.former = { pin: this.aim, street: null };
-    else void this.locate.run(SAME_FIX);
+    if (!place) void this.locate.run(SAME_FIX);
   }
 
   /** Goes to where the phone is now, unless the map is moved meanwhile. What lies nearer than `slack` is no other place. */
   readonly locate = new Task(async (ask, slack: number = 0) => {
-    const { camera, chosen, selected } = this;
+    const { camera, selected } = this;
     this.selected = null; // whoever is done before the phone has answered means the place that it will tell
     let fix: AMapLocationModel | null = null;
     try {
@@ -151,117 +138,107 @@ export class PlaceChoice {
     }
     this.here = fix && isOnMap(fix) ? fix : null;
     const isStill = isNear(this.camera, camera);
-    const isThere = this.aim && this.here && isNear(this.camera, this.here, slack);
-    if (this.here && isStill && !isThere && !isRough(fix)) {
-      this.isTouched ||= slack === 0;
-      if (this.chosen === chosen) this.selected = null; // else a street was named meanwhile
-      this.moveTo(this.here);
+    if (this.here && isStill && !isRough(fix)) {
+      const isAsked = slack === 0;
+      this.isTouched ||= isAsked;
+      if (isAsked) this.pin = this.here;
+      this.moveTo(this.here, slack);
     } else if (this.nearby.state === "idle") this.getPerimeter();
     else if (isStill) this.selected ??= selected;
   });
 
-  private moveTo(place: MapPosition) {
+  private moveTo(place: MapPosition, slack = 0) {
+    this.isAimed = true;
+    if (this.nearby.state !== "idle" && isNear(this.camera, place, slack)) return;
     this.setLocation(place);
-    this.aim = this.camera;
     this.getPerimeter();
   }
 
   /** Loads the places near the pin. */
   private getPerimeter(debounce = 0) {
     if (this.options.onPicked && this.nearby.state === "idle") return;
+    this.selected = null;
     this.debounce = debounce;
     void this.nearby.refresh();
   }
 
-  /** Moves the map to what is known, without loading what is near. */
-  setLocation({ latitude, longitude }: MapPosition) {
-    this.aim = null;
+  /** Moves the map, without loading what is near. */
+  setLocation({ latitude, longitude }: MapPosition, zoom = PLACE_ZOOM) {
     this.camera = {
       latitude: Math.min(90, Math.max(-90, latitude)),
       longitude: longitude - 360 * Math.floor((longitude + 180) / 360),
-      zoom: PLACE_ZOOM,
+      zoom,
     };
   }
 
-  /** Loads the places there, if the user has moved the map. One that shows no streets tells nobody where to put the pin. */
-  onCameraSettled(camera: MapCamera, hasStreets = true) {
+  /** Loads the places there, if the user has moved the map. */
+  onCameraSettled(camera: MapCamera) {
     const hasMoved = !isNear(this.camera, camera, 2 * pixelAt(camera.zoom)); // it stops on whole pixels
     this.camera = camera;
-    if (!hasMoved || !(hasStreets || (this.aim && !this.isVague))) return;
-    this.aim = camera;
-    this.isTouched = true;
-    this.selected = null;
+    if (!hasMoved) return;
+    this.isAimed = this.isTouched = true;
+    this.pin = camera;
     this.getPerimeter(this.options.debounce?.map);
   }
 
   /** The selected place stays, on top of the others; so does a chosen street, as long as the pin may stand in it. */
   private async loadNearby(): Promise<PageReply<MapAroundDatum>> {
-    const { selected, debounce } = this;
-    const { latitude, longitude } = this.aim ?? this.camera;
+    const { selected, camera, debounce } = this;
     const { radii = [500, 1000] } = this.options;
     this.debounce = 0;
-    const around = (radius: number) => wholeList(PlaceApi.getPlacesAround(latitude, longitude, radius));
+    const around = (radius: number) => wholeList(PlaceApi.getPlacesAround(camera.latitude, camera.longitude, radius));
     const reply = await this.moves.of(async () => {
       const near = await around(radii[0]!);
       const isEnough = "failed" in near || near.rows.length > 0 || !!selected;
       return isEnough || !radii[1] ? near : around(radii[1]);
     }, debounce);
     if (!reply) return OVERTAKEN;
-    const now = this.selected;
-    if (now !== selected && !isStreet(now)) return { rows: this.nearby.rows, last: true }; // the user has chosen meanwhile
+    if (this.selected !== selected) return { rows: this.nearby.rows, last: true }; // the user has chosen meanwhile
     if ("failed" in reply) return reply;
     const { rows } = reply;
-    const isKept = ({ name, distance }: MapAroundDatum) => distance === "0" && !!name && this.chosen?.startsWith(name);
-    const street = rows.findLast((row) => (isStreet(now) ? row.id === now?.id : isKept(row)));
-    if (street) return { rows: [street, ...rows], last: true };
-    if (!now || rows[0]?.location === now.location) return reply;
-    return { rows: [now, ...rows], last: true };
+    const street = rows.find(({ name, distance }) => name === this.chosen && distance === "0");
+    if (street) return { rows: [street.with({ location: rows[0]!.location }), ...rows], last: true };
+    if (!selected || rows[0]?.location === selected.location) return reply;
+    return { rows: [selected, ...rows], last: true };
   }
 
   private onListed(places: readonly MapAroundDatum[]) {
-    if (this.selected && places.includes(this.selected)) return;
-    this.selected = ((this.aim || this.selected) && places[0]) || null;
-    if (this.former) this.former.street ??= this.selected?.id ?? null;
+    if (!this.selected || !places.includes(this.selected)) this.selected = (this.isAimed && places[0]) || null;
   }
 
   select(place: MapAroundDatum) {
     this.selected = place;
     this.chosen = place.name;
-    this.isTouched = true;
+    const isPinOwn = this.isAimed;
+    this.isAimed = this.isTouched = true;
+    const { pin } = this;
     const point = pointOf(place.location);
-    if (point && !isStreet(place)) this.setLocation(point);
+    if (pin && isStreet(place) && place.distance === "0") this.stand(place, pin);
+    else if (isStreet(place) && !isPinOwn) void this.toMiddleOf.run(place);
+    else if (point && !isStreet(place)) this.setLocation(point);
+    else if (point && !isNear(point, this.camera)) this.setLocation(point, TOWN_ZOOM);
   }
 
-  /** The phone or the server has yet to say where the pin is, and which streets it may stand in. */
-  private get isAsking(): boolean {
-    return this.locate.pending || this.nearby.isRefreshing;
-  }
+  /** Of a street, where nobody has set the pin yet: the one before may stand at another branch's door. */
+  private readonly toMiddleOf = new Task(async (ask, street: MapAroundDatum) => {
+    const reply = await ask(wholeList(PlaceApi.searchPlaces(street.name ?? "", EnvConfig.current.defaultCity.id)));
+    const found = "rows" in reply ? reply.rows.find(({ name }) => name === street.name) : undefined;
+    const middle = pointOf(found?.location);
+    if (middle && this.selected === street) this.stand(street, middle, TOWN_ZOOM);
+  });
 
-  /** Nobody has shown where the selected place is: the pin stands in the middle of a street, or still at the former address. */
-  get isVague(): boolean {
-    const point = pointOf(this.selected?.location);
-    return this.isElsewhere || this.nearby.rows.some(({ middle }) => point && isNear(point, pointOf(middle)));
-  }
-
-  /** The pin was put for the former address, and another street is selected. */
-  private get isElsewhere(): boolean {
-    const { former, selected } = this;
-    return !!former && former.pin === this.aim && isStreet(selected) && selected?.id !== former.street;
-  }
-
-  /** A selected street leaves the pin where somebody has put it, if that may lie there; else its middle is all that is known. */
-  private settle(street: MapAroundDatum | null) {
-    if (!street || !isStreet(street)) return;
-    const isPinned = street.distance === "0" && (this.options.isCorrecting || !this.isElsewhere);
-    const pin = isPinned ? this.aim : null;
-    const point = pin ?? pointOf(street.middle ?? street.location);
-    if (!point) return;
-    const { latitude, longitude } = point;
-    if (!isNear(point, this.camera)) this.camera = { latitude, longitude, zoom: pin ? PLACE_ZOOM : TOWN_ZOOM };
-    if (isNear(point, pointOf(street.location))) return;
-    const there = street.with({ location: `${longitude},${latitude}` });
+  /** The pin says where in the selected street the place is. */
+  private stand(street: MapAroundDatum, pin: MapPosition, zoom?: number) {
+    const there = street.with({ location: `${pin.longitude},${pin.latitude}` });
     this.selected = there;
     this.nearby.update((row) => (row === street ? there : row));
+    if (!isNear(pin, this.camera)) this.setLocation(pin, zoom);
+  }
+
+  /** No more than a street is known of the place: people are led to the pin. */
+  get isPinAlone(): boolean {
+    const place = this.selected ?? this.nearby.rows[0]; // while others are loading
+    return !!place && isStreet(place);
   }
 
   /** The results stay when the keyboard closes. */
@@ -300,13 +277,15 @@ export class PlaceChoice {
     if (onPicked && !isStreet(place)) return onPicked(result);
     this.nearby.clear();
     Object.assign(this.nearby, { rows: [place], state: "ready" }); // until the others have been loaded
+    this.pin = null;
     this.select(place);
     void this.nearby.refresh();
   }
 
   /** The selected place with its coordinates; waits until it has been loaded. Null, with a toast, when there is none. */
   async take(): Promise<(MapPosition & { place: MapAroundDatum }) | null> {
-    await when(() => !this.isAsking || (!!this.selected && !isStreet(this.selected)));
+    await when(() => this.selected !== null || !(this.locate.pending || this.nearby.isRefreshing)); // still loading
+    await when(() => !this.toMiddleOf.pending);
     const place = this.isSearching ? null : this.selected; // the search results cover it
     const point = pointOf(place?.location);
     if (place && point) return { place, ...point };
@@ -316,7 +295,7 @@ export class PlaceChoice {
 }
 
 /** Whether a place is no more than a street: then the pin shows the door. */
-const isStreet = (place: MapAroundDatum | null) => !!place?.typecode?.startsWith("19");
+const isStreet = ({ typecode }: MapAroundDatum) => !!typecode?.startsWith("19");
 
 /** Places are written "longitude,latitude". */
 export function pointOf(location: string | null | undefined): MapPosition | null {
@@ -327,5 +306,5 @@ export function pointOf(location: string | null | undefined): MapPosition | null
 /** The width of a pixel, in degrees. */
 const pixelAt = (zoom: number) => 360 / 256 / 2 ** zoom;
 
-const isNear = (one: MapPosition, other: MapPosition | null, degrees = 2 * pixelAt(PLACE_ZOOM)) =>
-  !!other && Math.abs(one.latitude - other.latitude) < degrees && Math.abs(one.longitude - other.longitude) < degrees;
+const isNear = (one: MapPosition, other: MapPosition, degrees = 2 * pixelAt(PLACE_ZOOM)) =>
+  Math.abs(one.latitude - other.latitude) < degrees && Math.abs(one.longitude - other.longitude) < degrees;

@@ -24,7 +24,7 @@ interface PickerProps {
   hint: string;
   /** Below the map: `wayToPin`, and what follows. */
   guide?: string;
-  /** Job seekers will go there: the map says so where nobody has shown the place. */
+  /** Job seekers will go there, which the map says where it can't show more than a street. */
   isForSeekers?: boolean;
   /** Stands below the map, in place of what is near the pin. */
   children?: ReactNode;
@@ -37,7 +37,7 @@ export const PlacePicker = observer(({ choice, hint, guide, isForSeekers = false
     <>
       <SearchRow choice={choice} hint={hint} />
       <div className="relative flex min-h-0 flex-1 flex-col">
-        <PinMap choice={choice} isWarning={isForSeekers && choice.isVague} />
+        <PinMap choice={choice} isWarning={isForSeekers && choice.isPinAlone} />
         {guide && <p className="px-16 pt-12 text-12 text-ink-faint">{guide}</p>}
         {children ?? <NearbyPlaces choice={choice} />}
         {choice.isSearching && <Results choice={choice} guide={guide} />}

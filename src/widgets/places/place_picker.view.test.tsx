@@ -13,11 +13,8 @@ import { PlacePicker } from "./place_picker";
 
 /** Where the server was asked to look around, and how it answers: two places, named after the question. */
 let asked: string[];
-/** Of the street that lies there, if it is to be nothing else. */
-let middle: string | undefined;
 const around = (location: string) => {
   const [latitude, longitude] = location.split(",").map(Number) as [number, number];
-  if (middle) return [{ name: "玉山镇", typecode: "19", distance: "0", location: `${longitude},${latitude}`, middle }];
   return [0.0001, 0.001].map((east, at) => ({
     id: `${location}${at}`,
     name: `第${asked.length}次${at === 0 ? "近" : "远"}`,
@@ -33,7 +30,7 @@ class SampleLogic {
 const Sample = binding(
   () => (
     <Page title="工作地址" scrolls={false}>
-      <PlacePicker isForSeekers choice={useLogic(SampleLogic).choice} hint="请输入办公大楼" />
+      <PlacePicker choice={useLogic(SampleLogic).choice} hint="请输入办公大楼" />
     </Page>
   ),
   SampleLogic,
@@ -41,7 +38,6 @@ const Sample = binding(
 
 beforeEach(async () => {
   asked = [];
-  middle = undefined;
   transport.fetch = async ({ url }) => {
     const { searchParams } = new URL(url);
     const location = searchParams.get("location");
@@ -88,18 +84,4 @@ test("results cover the map until one is taken; the back key leaves the search f
   await expect.element(field).toHaveValue("");
   await arrive();
   expect(asked.slice(1)).toEqual(["39.9,117.2"]);
-});
-
-test("a pin in the middle of a street says that people will go there, until it is put somewhere", async () => {
-  const warning = page.getByText("求职者会导航到这里");
-  await expectSelected("第1次近");
-  await expect.element(warning).not.toBeInTheDocument();
-  navigator.back();
-  middle = "117.07,39.98";
-  await openPage(Sample);
-  await expect.element(warning).toBeVisible();
-  await arrive();
-  await fingers([[180, 260]], [[80, 200]]);
-  await expect.element(warning).not.toBeInTheDocument();
-  await expectSelected("玉山镇");
 });

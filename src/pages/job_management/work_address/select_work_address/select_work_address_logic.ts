@@ -6,7 +6,7 @@ import { forWork, PlaceChoice } from "@/widgets/places/place_choice";
 /** A place of work on the map. */
 export class SelectWorkAddressLogic implements Logic {
   page!: PageOf<"/job_management/select_work_address">;
-  readonly places = new PlaceChoice({ ...forWork, isCorrecting: true });
+  readonly places = new PlaceChoice(forWork);
 
   constructor() {
     makeAutoObservable(this, { page: false, places: false }, { autoBind: true });
