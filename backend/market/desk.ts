@@ -1,7 +1,7 @@
 import { Category, NoticeType, PostStatus, PostType } from "../../src/shared/codes.ts";
 import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { companiesNamed, isNumber, peopleNamed } from "../desk/named.ts";
-import type { DeskAction, Quote } from "../desk/sections.ts";
+import type { DeskAction, DeskDetails, Quote } from "../desk/sections.ts";
 import type { Backend } from "../kit.ts";
 import { nameOf } from "../reference/dictionaries.ts";
 import { postOf } from "../reference/occupations.ts";
@@ -53,25 +53,33 @@ export function addMarketDesk(backend: Backend): void {
   const market = new Market(backend);
   const { posts } = market.data;
 
-  const refusePost = (id: number, typed: string, seenAt: number) => {
+  // Where others don't read the last edit, the operator decides on that, or with `isShown` on what they go on reading.
+
+  const refusePost = (id: number, typed: string, seenAt: number, isShown: boolean) => {
     const post = posts.get(id)!;
     const cause = typed.replace(/[。.]$/, "") || UNFIT; // the notice goes on behind it
-    const isNewer = post.awaitsReview === true && post.updateTime !== seenAt;
-    settle(post);
-    market.takeDown(post, cause);
+    const isNewer = post.awaitsReview === true && (isShown || post.updateTime !== seenAt);
+    const isEdit = hasUnseen(post) && !isShown;
+    const { title, belonger, writtenBy = belonger } = isEdit ? withLastWords(post) : post;
+    if (isEdit) {
+      post.refusedEdit = { reason: cause, by: writtenBy, at: market.now };
+      market.pushPost(post);
+    } else market.takeDown(post, cause);
     post.awaitsReview = isNewer; // what came meanwhile waits, unseen by others
+    const what = isEdit ? say`您对职位${quote(title)}的修改` : say`您发布的职位${quote(title)}`;
+    const goesOn = isEdit && market.isOpen(post) && say`职位仍按原内容继续招聘。`;
     const next = isNewer ? say`此后修改的内容将在审核通过后展示。` : say`修改后可重新发布。`;
-    const content = say`您发布的职位${quote(post.title)}未通过审核：${ours(cause)}。${next}`;
-    for (const id of new Set([post.belonger, post.writtenBy ?? post.belonger]))
+    const content = joined([say`${what}未通过审核：${ours(cause)}。`, goesOn, next]);
+    for (const id of new Set([belonger, writtenBy]))
       notify(backend, id, { type: NoticeType.system, title: say`职位审核未通过`, content });
   };
 
-  const passPost = (id: number) => {
+  const passPost = (id: number, isShown: boolean) => {
     const post = posts.get(id)!;
-    const isWanted = post.awaitsReview || !post.wasClosed;
+    const isWanted = (post.awaitsReview && !isShown) || !post.wasClosed;
     const wasHidden = post.status === PostStatus.REVIE_FAILD;
     const isNews = wasHidden || hasUnseen(post);
-    settle(post).awaitsReview = false;
+    if (!isShown) settle(post);
     if (!isNews) return;
     // Its recruiter may have left, or its deadline passed.
     const isOpen = market.isOpen(wasHidden && isWanted ? { ...post, status: PostStatus.OPEN } : post);
@@ -104,46 +112,52 @@ export function addMarketDesk(backend: Backend): void {
     return [...new Map([...postsOf(sought), ...titled, ...both].map((one) => [one.id, one])).values()];
   };
 
+  const detailsOf = (id: number, isShown: boolean): DeskDetails => {
+    const stored = posts.peek(id)!;
+    const post = isShown ? stored : withLastWords(stored);
+    const awaitsReview = !isShown && stored.awaitsReview === true;
+    const isDown = post.status === PostStatus.REVIE_FAILD;
+    const isEdit = !isShown && !isDown && hasUnseen(stored);
+    const refusedFor = isEdit ? post.refusedEdit?.reason : isDown && post.refusedFor;
+    const isRefused = isDown || (isEdit && !awaitsReview);
+    const running = market.isOpen(post) ? say`招聘中` : say`已关闭`;
+    const state = isDown ? say`未通过审核` : isEdit ? say`修改未通过审核` : running;
+    const isReported = complaintOver(backend, post) !== undefined;
+    const way = isReported ? say`（可在“已处理的举报”中重新处理）` : say``;
+    const { fact, quotes } = partsOf(market, post);
+    const pass = { label: "通过", run: () => passPost(id, isShown) };
+    const turnDown: DeskAction = {
+      label: "驳回",
+      hint: UNFIT,
+      restsOn: awaitsReview,
+      run: (cause, _, seenAt = post.updateTime) => refusePost(id, cause, seenAt, isShown),
+    };
+    return {
+      at: post.updateTime,
+      title: joined([quote(post.title), quote(market.company(post.companyId).name), !awaitsReview && state], " · "),
+      facts: [!!refusedFor && say`未通过的原因：${ours(refusedFor)}${way}`, fact],
+      quotes,
+      actions: [
+        ...(awaitsReview || (isRefused && !isReported) ? [pass] : []),
+        ...(awaitsReview || !isRefused ? [turnDown] : []),
+      ],
+    };
+  };
+
   const waiting = () => posts.pickWhere(["id", "belonger", "awaitsReview"], "awaitsReview", true);
   backend.desk.push({
     id: "posts",
     title: "职位审核",
     empty: "没有等待审核的职位",
     seeks: "职位、公司、手机号或姓名",
-    entries: (sought = "") =>
-      (sought ? find(sought) : waiting()).map(({ id, belonger, ...post }) => ({
-        id: String(id),
-        by: belonger,
-        waits: Boolean(post.awaitsReview),
-        read: () => {
-          const post = withLastWords(posts.peek(id)!);
-          const { status, awaitsReview, refusedFor } = post;
-          const isRefused = status === PostStatus.REVIE_FAILD;
-          const state = isRefused ? say`未通过审核` : market.isOpen(post) ? say`招聘中` : say`已关闭`;
-          const isReported = complaintOver(backend, post) !== undefined;
-          const way = isReported ? say`（可在“已处理的举报”中重新处理）` : say``;
-          const { fact, quotes } = partsOf(market, post);
-          const pass = { label: "通过", run: () => passPost(id) };
-          const turnDown: DeskAction = {
-            label: "驳回",
-            hint: UNFIT,
-            restsOn: awaitsReview ?? false,
-            run: (cause, _, seenAt = post.updateTime) => refusePost(id, cause, seenAt),
-          };
-          return {
-            at: post.updateTime,
-            title: joined(
-              [quote(post.title), quote(market.company(post.companyId).name), !awaitsReview && state],
-              " · ",
-            ),
-            facts: [isRefused && !!refusedFor && say`未通过的原因：${ours(refusedFor)}${way}`, fact],
-            quotes,
-            actions: [
-              ...(awaitsReview || (isRefused && !isReported) ? [pass] : []),
-              ...(awaitsReview || !isRefused ? [turnDown] : []),
-            ],
-          };
-        },
-      })),
+    entries(sought = "") {
+      // A search finds both: the edit, and the post that goes on without it.
+      const edited = new Set(sought ? posts.pickWhere(["id"], "review.isShown", false).map(({ id }) => id) : []);
+      return (sought ? find(sought) : waiting()).flatMap(({ id, belonger: by, awaitsReview }) => {
+        const last = { id: String(id), by, waits: Boolean(awaitsReview), read: () => detailsOf(id, false) };
+        const shown = { id: `${id}-shown`, by, waits: false, read: () => detailsOf(id, true) };
+        return edited.has(id) ? [last, shown] : [last];
+      });
+    },
   });
 }

@@ -594,7 +594,7 @@ describe("a recruiter", () => {
     expect(copy()).toMatchObject({ status: 2, awaitsReview: true });
     review("通过");
     expect(copy().status).toBe(1);
-    const unmended = { msg: "职位审核未通过，请修改后再发布" };
+    const unmended = { msg: "内容未通过审核，请修改后再发布" };
     expect(await call("POST", "/post/publishPost/update", amended)).toMatchObject(unmended);
     for (const duty of ["按小时收银", "按小时收银，含晚班", "按小时收银，含晚班"])
       expect(await call("POST", "/post/publishPost/update", { ...amended, postDuty: duty })).toMatchObject({
@@ -613,7 +613,8 @@ describe("a recruiter", () => {
     expect(await publish("夜班")).toMatchObject({ status: 1 });
   });
 
-  test("changes an open post that goes on as it has passed, while what is new waits since another one was refused", async () => {
+  /** With an open post, and another one that was refused, so that changes wait for their review. */
+  async function watched() {
     const { call, callAs, desk, mine, signIn, store, world, ...backend } = await asRecruiter();
     const [post, other] = mine.filter(({ type, status }) => type === 0 && status === 1);
     const passed = `1 ${post!.duty} ${post!.maximumMoney}`;
@@ -624,9 +625,10 @@ describe("a recruiter", () => {
     };
     const edit = async (postDuty: string, maximumMoney: number) => {
       const { id, title, addressId: postAddressId } = post!;
-      const sent = { id, title, postAddressId, postDuty, lowestMoney: 5, maximumMoney, mayClose: false };
-      const { isInReview, wouldClose } = (await call("POST", "/post/publishPost/update", sent)).data;
-      return wouldClose ? "asked" : isInReview ? "waits" : "shown";
+      const lowestMoney = Math.min(post!.lowestMoney, maximumMoney);
+      const sent = { id, title, postAddressId, postDuty, lowestMoney, maximumMoney, mayClose: false };
+      const { data, msg } = await call("POST", "/post/publishPost/update", sent);
+      return !data ? msg : data.wouldClose ? "asked" : data.isInReview ? "waits" : "shown";
     };
     /** What a job seeker reads of it, and what its recruiter does. */
     const read = async () => {
@@ -644,6 +646,11 @@ describe("a recruiter", () => {
       store.commit();
       return entry!.text;
     };
+    return { ...backend, call, desk, edit, mine, passed, post, press, read, stand, store, world };
+  }
+
+  test("changes an open post that goes on as it has passed, while what is new waits since another one was refused", async () => {
+    const { call, edit, mine, passed, post, press, read, stand, world } = await watched();
     expect(await edit("收银", 6)).toBe("shown");
     stand(2);
     expect(await edit("收银，包住", 7)).toBe("waits");
@@ -653,14 +660,6 @@ describe("a recruiter", () => {
     expect(await read()).toEqual(["1 收银，包午餐 8", "1 收银，包午餐 8"]);
     expect(world.support.notices.look().at(-1)!.content).toContain("修改后的内容现已展示");
 
-    expect(await edit("加微信详谈", 9)).toBe("waits");
-    expect(await read()).toEqual(["1 收银，包午餐 8", "1 加微信详谈 9"]);
-    press("驳回");
-    expect(await read()).toEqual(["0 该职位的内容暂不展示。 9", "2 加微信详谈 9"]);
-    expect(await edit("收银，包晚餐", 9)).toBe("waits");
-    expect(await read()).toEqual(["0 该职位的内容暂不展示。 9", "2 收银，包晚餐 9"]);
-    press("通过");
-
     const { id, title, duty, addressId: postAddressId } = mine.find(({ type, status }) => type === 1 && status === 1)!;
     const prolonged = { id, title, postAddressId, postDuty: "发传单，包午餐", endTime: "2099-01-31" };
     expect((await call("POST", "/post/publishPost/update", prolonged)).data.isInReview).toBe(true);
@@ -669,7 +668,49 @@ describe("a recruiter", () => {
     stand(1);
     world.market.posts.get(post!.id)!.awaitsReview = true; // as if nobody had ever passed it
     stand(2);
-    expect([await edit("收银，包三餐", 9), (await read())[0]]).toEqual(["asked", "1 收银，包晚餐 9"]);
+    expect([await edit("收银，包三餐", 9), (await read())[0]]).toEqual(["asked", "1 收银，包午餐 8"]);
+  });
+
+  test("loses only the change that is refused before others have read it: corrects it, or goes back to what has passed", async () => {
+    const { call, desk, edit, passed, post, press, read, stand, store, world } = await watched();
+    const { id, duty, maximumMoney } = post!;
+    const why = async () => (await call("POST", "/post/publishPost/getPublishPost", { postId: id })).data.refusedFor;
+    const told = () => world.support.notices.look().at(-1)!.content;
+    stand(2);
+    expect(await edit("加微信详谈", 9)).toBe("waits");
+    press("驳回");
+    expect([await read(), await why()]).toEqual([[passed, "1 加微信详谈 9"], "内容不符合发布规范"]);
+    expect(told()).toContain("的修改未通过审核：内容不符合发布规范。职位仍按原内容继续招聘。修改后可重新发布。");
+    expect(await edit("加微信详谈", 9)).toBe("内容未通过审核，请修改后再发布");
+    expect([await edit("加微信细谈", 9), await why()]).toEqual(["waits", null]);
+    press("驳回");
+
+    for (let time = 0; time < 2; time++) expect(await edit(duty, maximumMoney)).toBe("shown");
+    expect([await read(), await why(), deskEntries({ desk, store }, "posts")]).toEqual([[passed, passed], null, []]);
+    stand(1);
+    expect(await edit("加微信", 9)).toBe("waits"); // for 30 days, as after any refusal
+    press("驳回");
+
+    /** Found by its title, the operator's buttons: what was refused, and what goes on without it. */
+    const found = () => deskEntries({ desk, store }, "posts", post!.title).filter((one) => one.id.startsWith(`${id}`));
+    const decide = (nth: number, label: string) => {
+      found()[nth]!.press(label);
+      store.commit();
+    };
+    const buttons = () => found().map(({ actions }) => actions!.map(({ label }) => label).join());
+    expect(buttons()).toEqual(["通过", "驳回"]);
+    decide(1, "驳回");
+    expect(await read()).toEqual([`0 该职位的内容暂不展示。 ${maximumMoney}`, "2 加微信 9"]);
+    decide(1, "通过");
+    expect([await read(), buttons()]).toEqual([
+      [passed, "1 加微信 9"],
+      ["通过", "驳回"],
+    ]);
+    decide(0, "通过");
+    expect([await read(), buttons()]).toEqual([["1 加微信 9", "1 加微信 9"], ["驳回"]]);
+    expect(await edit("收银", 9)).toBe("shown");
+    press("驳回");
+    expect(await read()).toEqual(["0 该职位的内容暂不展示。 9", "2 收银 9"]); // others have read that
   });
 
   test("publishes the same work as often as it is to be done", async () => {

@@ -228,12 +228,15 @@ export class Market {
   isWatched(userId: number): boolean {
     const complaints = complaintsAbout(this.backend, this.accounts.peek(userId)!);
     if (complaints.some(({ penalty }) => (penalty?.until ?? 0) > this.now)) return true;
-    const isRecent = ({ refusedAt = 0 }: DeepReadonly<Post>) => this.backend.clock.age(refusedAt) < WATCHED_FOR;
+    const isRecent = (refusedAt = 0) => this.backend.clock.age(refusedAt) < WATCHED_FOR;
     const { posts } = this.data;
+    if (posts.peekWhere("refusedEdit.by", userId).some((post) => isRecent(post.refusedEdit?.at))) return true;
     const theirs = [...posts.peekWhere("belonger", userId), ...posts.peekWhere("writtenBy", userId)];
     return theirs.some(
       (post) =>
-        (post.writtenBy ?? post.belonger) === userId && post.status === PostStatus.REVIE_FAILD && isRecent(post),
+        (post.writtenBy ?? post.belonger) === userId &&
+        post.status === PostStatus.REVIE_FAILD &&
+        isRecent(post.refusedAt),
     );
   }
 
@@ -241,7 +244,8 @@ export class Market {
   takeDown(post: Post, refusedFor: string): void {
     const wasClosed = post.status === PostStatus.CLOSED || undefined;
     const refused = { refusedFor, refusedAt: this.now, wasClosed };
-    Object.assign(post, { status: PostStatus.REVIE_FAILD, awaitsReview: hasUnseen(post), ...refused });
+    const awaitsReview = hasUnseen(post) && post.awaitsReview;
+    Object.assign(post, { status: PostStatus.REVIE_FAILD, awaitsReview, ...refused });
     this.pushPost(post);
   }
 

@@ -48,7 +48,7 @@ const MOST_A_MONTH = 320;
 const MOST_PERIODS = 20;
 /** Posts of one recruiter. None is ever deleted, as chats name them. */
 const MOST_POSTS = 3_000;
-const UNMENDED = "职位审核未通过，请修改后再发布";
+const UNMENDED = "内容未通过审核，请修改后再发布";
 const IN_REVIEW = "职位正在审核中，通过后自动开放";
 
 export function postRoutes(backend: Backend): Api {
@@ -94,7 +94,7 @@ export function postRoutes(backend: Backend): Api {
   const figuresOf = (post: Post) => ({
     isInReview: waitsUnseen(post),
     isPaused: market.isPaused(post),
-    refusedFor: post.status === PostStatus.REVIE_FAILD && !waitsUnseen(post) ? post.refusedFor : null,
+    refusedFor: wasRefused(post) ? (isHidden(post) ? post.refusedFor : post.refusedEdit?.reason) : null,
     lacksCoins: post.redPacket === 1 && !isPromiseGood(backend, post),
     lookCount: post.looks,
     interactCount: backend.world.chat.chats.count("positionId", post.id),
@@ -124,14 +124,14 @@ export function postRoutes(backend: Backend): Api {
     const owner = market.account(post.belonger);
     // Recruiters get the category as `postId`, as they may edit it.
     const toEdit = me.dignity === Dignity.recruiter && { postId: post.category, ...cardOut(post) };
-    const last = withLastWords(post);
     return ok({
       publishPostParam: { ...postOut(market, post, me), ...toEdit },
-      amended: isInsider(me, post) && hasUnseen(post) ? { ...postOut(market, last, me), ...toEdit } : null,
+      amended:
+        isInsider(me, post) && hasUnseen(post) ? { ...postOut(market, withLastWords(post), me), ...toEdit } : null,
       avatar: owner?.recruiter?.avatar ?? "",
       ...market.presence(owner, owner?.recruiter?.hideActivity === 1),
       tellsTerms: wasInvitedTo(me, post),
-      ...(isInsider(me, post) && figuresOf(last)),
+      ...(isInsider(me, post) && figuresOf(post)),
     });
   });
 
@@ -224,7 +224,7 @@ export function postRoutes(backend: Backend): Api {
     const found = ownPosts(caller(backend, c)).filter(
       (post) => status === -1 || (market.statusOf(post) === status && !waitsUnseen(post)),
     );
-    const { list, total } = listPage(found.map(withLastWords), readPage(input), (post) => ({
+    const { list, total } = listPage(found, readPage(input), (post) => ({
       ...ownPostOut(post),
       status: market.statusOf(post),
       background: post.background === 0 ? "学历不限" : nameOf(Category.education, post.background),
@@ -305,7 +305,7 @@ export function postRoutes(backend: Backend): Api {
     const last = withLastWords(post);
     const words = readPost(input, market.company(post.companyId), post.type, market.now, last);
     const isAmended = !isSame(last, words);
-    if (!isAmended && post.status === PostStatus.REVIE_FAILD && !post.awaitsReview) refuse(UNMENDED);
+    if (!isAmended && wasRefused(post)) refuse(UNMENDED);
     const card = cardOf(post);
     if (card && !isProlonged(last, words))
       refuse(`该职位正在使用${KINDS[card.kind].name}，使用结束前${post.endTime ? "只能延后截止招聘时间" : "无法编辑"}`);
@@ -313,17 +313,20 @@ export function postRoutes(backend: Backend): Api {
     if (!isAmended && post.status !== PostStatus.CLOSED) return answer(); // the first one may have got lost
     backend.limits.records.take(`posts ${me.account.phone}`);
     if (post.awaitsReview) backend.limits.records.take(`post ${post.id}`, 10); // thirty times a day
-    // Editing publishes a post again. Changes are reviewed while it is open, or before, if a post of either was refused.
-    const watched = [post.belonger, me.account.id].find((id) => market.isWatched(id));
+    // Editing publishes a post again. Changes are reviewed while it is open, or before, if a post of either was refused or those before
+    // these haven't passed yet.
+    const watched = [post.belonger, me.account.id].find((id) => hasUnseen(post) || market.isWatched(id));
     const isNews = !isSame(post, words) && !isProlonged(post, words);
-    const mustWait = post.status !== PostStatus.REVIE_FAILD && isNews && watched !== undefined;
+    const mustWait = !isHidden(post) && isNews && watched !== undefined;
+    const goesBack = !isHidden(post) && !isNews && hasUnseen(post); // to what has passed
     const goesOn = market.isOpen(post) && (!post.awaitsReview || post.review !== undefined); // something has passed
     // Whoever would close a running post is asked first; old apps don't ask.
     if (mustWait && !goesOn && market.isOpen(post) && input.raw("mayClose") === false)
       return ok({ isInReview: false, wouldClose: true });
     if (mustWait && !hasUnseen(post)) tellItWaits(watched, words.title, goesOn);
     const writtenBy = isAmended ? me.account.id : last.writtenBy;
-    if (goesOn) amend(post, { ...words, writtenBy }, mustWait);
+    if (goesBack) Object.assign(post, { status: PostStatus.OPEN, review: undefined });
+    else if (goesOn) amend(post, { ...words, writtenBy }, mustWait);
     else {
       const status = mustWait ? PostStatus.REVIE_FAILD : post.status || PostStatus.OPEN;
       Object.assign(post, words, { writtenBy, status, review: undefined });
@@ -332,7 +335,7 @@ export function postRoutes(backend: Backend): Api {
       endTime: words.endTime, // which needs no review
       isPaused: undefined,
       updateTime: market.now,
-      ...(isAmended && { awaitsReview: true }),
+      ...(isAmended && { awaitsReview: !goesBack }),
     });
     market.pushPost(post);
     return answer();
@@ -387,8 +390,11 @@ export function postRoutes(backend: Backend): Api {
   return api;
 }
 
+const isHidden = ({ status }: Post) => status === PostStatus.REVIE_FAILD;
 /** Hidden until it passes its review. */
-const waitsUnseen = ({ status, awaitsReview }: Post) => status === PostStatus.REVIE_FAILD && awaitsReview === true;
+const waitsUnseen = (post: Post) => isHidden(post) && post.awaitsReview === true;
+/** Its last words were refused: all of it, or an edit without which it goes on. */
+const wasRefused = (post: Post) => !post.awaitsReview && (isHidden(post) || hasUnseen(post));
 
 const newestFirst = (a: Post, b: Post) => b.createTime - a.createTime || b.id - a.id;
 const fieldOf = (post: Post) => Math.floor(post.category / 10000) * 10000;

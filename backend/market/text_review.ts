@@ -81,8 +81,9 @@ export function amend(post: Post, words: Partial<Post>, mustWait: boolean): void
   if (!mustWait) swap(post, post.review);
 }
 
-/** Its last words are reviewed, and replace all before them. */
-export const settle = (post: Post) => Object.assign(post, withLastWords(post), { review: undefined });
+/** Its last words have passed, and replace all before them. */
+export const settle = (post: Post) =>
+  Object.assign(post, withLastWords(post), { awaitsReview: false, review: undefined, refusedEdit: undefined });
 
 /** Refuses the words that the operator saw. What their author has written since waits, unseen by others. */
 export function turnDown<T extends object>(one: T, review: TextReview<T>, reason: string, seenAt: number): void {

@@ -4,7 +4,14 @@ import type { Store } from "../store/store.ts";
 
 export const marketTables = (store: Store) => ({
   companies: store.table<Company>("companies"),
-  posts: store.table<Post>("posts", ["companyId", "belonger", "writtenBy", "awaitsReview+id+belonger"]),
+  posts: store.table<Post>("posts", [
+    "companyId",
+    "belonger",
+    "writtenBy",
+    "awaitsReview+id+belonger",
+    "review.isShown",
+    "refusedEdit.by",
+  ]),
   /** By user. */
   resumes: store.table<Resume>("resumes", ["id"]),
   /** Bookmarks and other marks, by user. */
@@ -202,6 +209,8 @@ export interface Post {
   awaitsReview?: boolean;
   /** Its last words, if it was open and had passed before them. */
   review?: LastWords<Partial<Post>>;
+  /** The last refusal of words that nobody else had read, until others pass. The post goes on without them. */
+  refusedEdit?: { reason: string; by: number; at: number };
   /** Why and when it was last refused. */
   refusedFor?: string;
   refusedAt?: number;

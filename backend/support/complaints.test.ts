@@ -121,21 +121,32 @@ test.for(["a post", "its address"] as const)(
   },
 );
 
-test("what somebody writes next waits where what they wrote into a colleague's post was refused, or they are barred from publishing", async () => {
-  const backend = await complainAbout(COLLEAGUE);
-  const watched = () =>
-    [COLLEAGUE, ADMINISTRATOR].map((phone) => new Market(backend).isWatched(accountOf(backend, phone).id));
-  await (await atHelm(backend))["a post"]();
-  deskEntries(backend, "posts", COLLEAGUE)
-    .find(({ id }) => id === String(backend.post().id))!
-    .press("驳回");
-  expect(watched()).toEqual([false, true]);
-  backend.world.support.complaints.get(backend.entry().id)!.positionId = null;
-  await backend.uphold("禁止发布职位7天");
-  expect(watched()).toEqual([true, true]);
-  backend.clock.advance(7 * DAY);
-  expect(watched()).toEqual([false, true]);
-});
+/** Another post of the same recruiter, as if it had been refused just now: what they or others change in theirs waits meanwhile. */
+function refuseAnother({ post, world, clock }: Awaited<ReturnType<typeof complainAbout>>) {
+  const other = world.market.posts.where("belonger", post().belonger).find(({ id }) => id !== post().id)!;
+  return Object.assign(other, { status: 2, refusedAt: clock.now() });
+}
+
+test.for(["shown", "unseen"])(
+  "what somebody writes next waits where what they wrote into a colleague's post was refused while it was %s, or they are barred from publishing",
+  async (state) => {
+    const backend = await complainAbout(COLLEAGUE);
+    const other = state === "unseen" && refuseAnother(backend);
+    const watched = () =>
+      [COLLEAGUE, ADMINISTRATOR].map((phone) => new Market(backend).isWatched(accountOf(backend, phone).id));
+    await (await atHelm(backend))["a post"]();
+    if (other) backend.world.market.posts.get(other.id)!.status = 1;
+    deskEntries(backend, "posts", COLLEAGUE)
+      .find(({ id }) => id === String(backend.post().id))!
+      .press("驳回");
+    expect(watched()).toEqual([false, true]);
+    backend.world.support.complaints.get(backend.entry().id)!.positionId = null;
+    await backend.uphold("禁止发布职位7天");
+    expect(watched()).toEqual([true, true]);
+    backend.clock.advance(7 * DAY);
+    expect(watched()).toEqual([false, true]);
+  },
+);
 
 test("a post that two complaints have taken down stays down while one of them stands", async () => {
   const { atDesk, entry, post, uphold, ...backend } = await complainAbout(COLLEAGUE);
@@ -157,18 +168,22 @@ test("a post that two complaints have taken down stays down while one of them st
   }
 });
 
-test("a post that comes back after a complaint hasn't been changed into what still waits for its review", async () => {
-  const { atDesk, entry, phoneOf, post, uphold, world, clock } = await complainAbout(COLLEAGUE);
+test.for([
+  [true, "still waits for its review"],
+  [false, "was refused"],
+] as const)("a post that comes back after a complaint hasn't been changed into what %s", async ([awaitsReview]) => {
+  const backend = await complainAbout(COLLEAGUE);
+  const { atDesk, entry, phoneOf, post, uphold } = backend;
   const { id, title, duty, addressId: postAddressId } = post();
-  const refused = world.market.posts.where("belonger", post().belonger).find((one) => one.id !== id)!;
-  Object.assign(refused, { status: 2, refusedAt: clock.now() });
+  refuseAnother(backend);
   const { call } = await phoneOf(COLLEAGUE, 2);
   await call("POST", "/post/publishPost/update", { id, title, postAddressId, postDuty: "加微信详谈" });
+  if (!awaitsReview) await (await atDesk()).press(`posts/${id}/驳回`);
   const complaintId = entry().id;
   await uphold("下架职位");
-  expect(post()).toMatchObject({ status: 2, duty });
+  expect(post()).toMatchObject({ status: 2, duty, awaitsReview });
   await (await atDesk(`?verdicts=${COLLEAGUE}`)).press(`verdicts/${complaintId}/重新处理`);
-  expect(post()).toMatchObject({ status: 1, awaitsReview: true, duty, review: { other: { duty: "加微信详谈" } } });
+  expect(post()).toMatchObject({ status: 1, awaitsReview, duty, review: { other: { duty: "加微信详谈" } } });
 });
 
 test("who is closed out reads why, and leaves their company somebody to administer it", async () => {

@@ -5,14 +5,14 @@ import { PostInfoModel } from "./post_info_model";
 /** A post and how active its recruiter is; for its own company also how many people it has reached. */
 export class PostDetailModel extends record({
   publishPostParam: recordOf(() => PostInfoModel),
-  amended: recordOf(() => PostInfoModel), // what waits for its review, while others read what has passed
+  amended: recordOf(() => PostInfoModel), // waits for its review or was refused, while others read what has passed
   avatar: anyText,
   activation: anyText,
   online: bool,
   tellsTerms: bool, // also once it is closed: the user was invited for it
   isInReview: sometimes(bool), // as its row in the recruiter's list tells
   isPaused: sometimes(bool),
-  refusedFor: sometimes(anyText), // in its reviewers' words, until it is amended
+  refusedFor: sometimes(anyText), // in its reviewers' words: the post or, while that goes on, what is amended
   lacksCoins: sometimes(bool),
   lookCount: sometimes(int),
   interactCount: sometimes(int),

@@ -41,14 +41,24 @@ abstract class PostEditLogic implements Logic {
   );
 
   onInit() {
-    const post = this.page.args.data?.lastWritten ?? new PostInfoModel();
-    this.form.load(post.with({ type: this.type }));
+    this.load(this.page.args.data?.lastWritten);
     this.stored = JSON.stringify(this.form.sent);
   }
 
   onBack(): boolean {
     const isChanged = JSON.stringify(this.form.sent) !== this.stored;
     return !isChanged || this.savePublishPost.pending || VelmoraDialog.askToLeave(this.page);
+  }
+
+  /** Others read something else than what was written last. */
+  get isUnseen(): boolean {
+    return !!this.page.args.data?.amended;
+  }
+
+  goBack = () => this.load(this.page.args.data?.publishPostParam);
+
+  private load(post: PostInfoModel | null = null) {
+    this.form.load((post ?? new PostInfoModel()).with({ type: this.type }));
   }
 
   private update(mayClose: boolean): Promise<PublishedPost> {

@@ -3,16 +3,22 @@ import { binding, useLogic } from "@/core/navigator_hooks";
 import { inUse } from "@/pages/props/cards";
 import { FormView } from "@/widgets/form_view";
 import { Heading } from "@/widgets/heading";
+import { BarButton } from "@/widgets/velmora_app_bar";
 import { PublishPostEditFullLogic, PublishPostEditPartLogic } from "./post_edit_logic";
 import { DutyRow, LastDayRow, PostFormFrame, RedPacketRows, RequirementRows, TitleRow } from "./post_rows";
 
 /** `category` is what the post's category is called. */
 const editor = (title: string, category: string, logic: typeof PublishPostEditFullLogic) =>
   observer(() => {
-    const { form, savePublishPost } = useLogic(logic);
+    const { form, savePublishPost, isUnseen, goBack } = useLogic(logic);
     const isShown = form.post.prop; // by a card
     return (
-      <PostFormFrame button="发布" enabled={form.isComplete} onTap={savePublishPost.run}>
+      <PostFormFrame
+        appBar={{ actions: isUnseen && !isShown && <BarButton title="恢复原内容" isQuiet onTap={goBack} /> }}
+        button="发布"
+        enabled={form.isComplete}
+        onTap={savePublishPost.run}
+      >
         <Heading title={title} />
         {!isShown && <RedPacketRows form={form} />}
         <FormView title={category} value={form.post.postName} />

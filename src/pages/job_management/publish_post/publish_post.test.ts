@@ -425,7 +425,12 @@ test("while a post stands refused, whoever amends it or publishes another reads 
   expect(await amend(open, true)).toEqual([WAITS, false, PostStatus.REVIE_FAILD, true]);
   expect(await amend(refused)).toEqual([WAITS, false, PostStatus.REVIE_FAILD, true]);
   expect(await amend(passed)).toEqual([WAITS, false, PostStatus.OPEN, false]);
-  expect((await edit(passed!)).logic.form.post.title).toBe("后台开发"); // whoever goes on writing has their own words
+  const editor = (await edit(passed!)).logic;
+  expect(editor.form.post.title).toBe("后台开发"); // whoever goes on writing has their own words
+  editor.goBack();
+  await editor.savePublishPost.run();
+  expect(VelmoraToast.text).toBe("发布成功");
+  expect(posts.peek(passed!.id)).toMatchObject({ title: passed!.title, awaitsReview: false });
 
   Object.assign(posts.get(refused!.id)!, { awaitsReview: false });
   backend.store.commit();

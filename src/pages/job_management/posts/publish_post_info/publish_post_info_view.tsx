@@ -23,12 +23,12 @@ export const PublishPostInfoPage = observer(() => {
     <Page title="职位详情" appBar={{ actions: <ExposureButton /> }} footer={<Actions logic={logic} />}>
       <div className="flex min-h-full flex-col px-24 pb-24">
         <LoadedView of={logic.detail} known={<Known logic={logic} />} isLive>
-          {({ lastWritten: post, amended, isInReview, isPaused, refusedFor, lacksCoins, ...figures }) =>
+          {({ publishPostParam: post, amended, isInReview, isPaused, refusedFor, lacksCoins, ...figures }) =>
             post && (
               <>
                 {isInReview && <ReviewNote isRefused={false}>职位正在审核中，通过后自动开放，届时将通知您</ReviewNote>}
-                {amended && !isInReview && (
-                  <ReviewNote isRefused={false}>修改正在审核中，通过后展示，届时将通知您</ReviewNote>
+                {amended && !isInReview && !refusedFor && (
+                  <ReviewNote isRefused={false}>修改正在审核中，通过后将通知您</ReviewNote>
                 )}
                 {isPaused && (
                   <ReviewNote isRefused={false}>
@@ -37,7 +37,12 @@ export const PublishPostInfoPage = observer(() => {
                       : "发布人超过60天未上线，职位已暂停招聘。打开后，求职者的消息仍由发布人接收"}
                   </ReviewNote>
                 )}
-                {refusedFor && <ReviewNote isRefused>未通过审核：{refusedFor}</ReviewNote>}
+                {refusedFor && (
+                  <ReviewNote isRefused>
+                    {post.status === PostStatus.REVIE_FAILD ? "未通过审核：" : "修改未通过审核，职位内容不变。原因："}
+                    {refusedFor}
+                  </ReviewNote>
+                )}
                 <PostBasics post={post} />
                 {lacksCoins && (
                   <p className="mt-8 text-12 leading-18 text-ink-soft">岚豆余额不足，充值后求职者才能看到该红包</p>
