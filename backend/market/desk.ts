@@ -117,11 +117,10 @@ export function addMarketDesk(backend: Backend): void {
     const post = isShown ? stored : withLastWords(stored);
     const awaitsReview = !isShown && stored.awaitsReview === true;
     const isDown = post.status === PostStatus.REVIE_FAILD;
-    const isEdit = !isShown && !isDown && hasUnseen(stored);
-    const refusedFor = isEdit ? post.refusedEdit?.reason : isDown && post.refusedFor;
+    const isEdit = !isShown && hasUnseen(stored);
     const isRefused = isDown || (isEdit && !awaitsReview);
     const running = market.isOpen(post) ? say`招聘中` : say`已关闭`;
-    const state = isDown ? say`未通过审核` : isEdit ? say`修改未通过审核` : running;
+    const state = isEdit ? say`修改未通过审核` : isDown ? say`未通过审核` : running;
     const isReported = complaintOver(backend, post) !== undefined;
     const way = isReported ? say`（可在“已处理的举报”中重新处理）` : say``;
     const { fact, quotes } = partsOf(market, post);
@@ -135,7 +134,11 @@ export function addMarketDesk(backend: Backend): void {
     return {
       at: post.updateTime,
       title: joined([quote(post.title), quote(market.company(post.companyId).name), !awaitsReview && state], " · "),
-      facts: [!!refusedFor && say`未通过的原因：${ours(refusedFor)}${way}`, fact],
+      facts: [
+        isDown && !!post.refusedFor && say`未通过的原因：${ours(post.refusedFor)}${way}`,
+        isEdit && !!post.refusedEdit && say`修改未通过的原因：${ours(post.refusedEdit.reason)}`,
+        fact,
+      ],
       quotes,
       actions: [
         ...(awaitsReview || (isRefused && !isReported) ? [pass] : []),

@@ -700,6 +700,7 @@ describe("a recruiter", () => {
     const buttons = () => found().map(({ actions }) => actions!.map(({ label }) => label).join());
     expect(buttons()).toEqual(["通过", "驳回"]);
     decide(1, "驳回");
+    expect(found().map(({ title }) => /修改未通过|未通过/.exec(title)?.[0])).toEqual(["修改未通过", "未通过"]);
     expect(await read()).toEqual([`0 该职位的内容暂不展示。 ${maximumMoney}`, "2 加微信 9"]);
     decide(1, "通过");
     expect([await read(), buttons()]).toEqual([
