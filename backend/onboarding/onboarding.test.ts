@@ -201,6 +201,15 @@ test("who names a company that is here already joins it, also when it was founde
   expect((await third.record()).info).toMatchObject({ role: "1", corporationId: founder.corporationId });
 });
 
+test("whose licence has no name is asked for their own and the shop's, in place of what strangers would share", async () => {
+  const { send } = await newcomer("13712340041");
+  const answerTo = async (corporationName: string) => (await send("1", { corporationName, outPost: "店主" })).code;
+  const none = "****|＊ ＊ ＊|/|——|xxx|无|没有|（无字号）|暂无名称|无字号个体工商户|个体户(无字号)|个人经营".split("|");
+  const names = "王芳（芳芳小吃）|个体工商户（王芳）|无名小吃|7·11|བོད་ཟས།|ئۇيغۇر تائاملىرى|Xx咖啡".split("|");
+  for (const name of none) expect([name, await answerTo(name)]).toEqual([name, 500]);
+  for (const name of names) expect([name, await answerTo(name)]).toEqual([name, 200]);
+});
+
 test("what was remitted stays at the desk until it has gone back, whatever became of its company", async () => {
   const { remittances } = world.onboarding;
   for (const { id } of remittances.look()) remittances.delete(id);

@@ -1,5 +1,5 @@
 import type { Context } from "hono";
-import { legible } from "../../src/shared/as_seen.ts";
+import { asSeen, legible } from "../../src/shared/as_seen.ts";
 import { Category } from "../../src/shared/codes.ts";
 import { latin } from "../../src/shared/latin.ts";
 import { personsName, plainLine } from "../account/names.ts";
@@ -18,6 +18,8 @@ import { remittanceAskedOf } from "./remittances.ts";
 
 /** The time for the face check. */
 const CASE_LASTS = 30 * MINUTE;
+/** What a licence shows in place of a name, and what its owner may type then: "****", 无字号, 个体户. Strangers would share it. */
+const NAMELESS = /^(?:[^\p{L}\p{N}]|x|暂|无|没有|字号|名[称字]?|个[体人]|经营|工商户|户)*$/u;
 const CARD = /^\d{6}(19|20)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/;
 
 const { begin, proveToFound, found, pay, licence, refused, proveToJoin, join, asked, rejected, proveAsInvited } = Step;
@@ -41,6 +43,7 @@ export function onboardingRoutes(backend: Backend): Api {
       const name = legible(input.text("corporationName", undefined, 30, plainLine));
       const outPost = input.text("outPost", undefined, 20, plainLine);
       if (!name || !outPost) refuse("请填写公司名称和职务");
+      if (NAMELESS.test(asSeen(name))) refuse("执照上没有名称的，请填写经营者姓名和店名");
       if (input.has("avatar")) recruiter.avatar = pictureIn(c, input, "avatar", recruiter.avatar);
       flow.begin(recruiter, name, outPost);
     },

@@ -10,6 +10,7 @@ import type { Backend } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { dutyNamed, isAdministrator, realNameOf } from "../market/membership.ts";
 import { whoApplies } from "../onboarding/desk.ts";
+import { industryName } from "../reference/industries.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { serviceIn } from "../support/contacts.ts";
 import { notify } from "../support/notices.ts";
@@ -168,13 +169,15 @@ export function addJoiningDesk(backend: Backend): void {
             [ReviewStatus.refused]: say`未通过`,
           };
           const licence = isOpen ? recruiter?.company.businessLicense : undefined;
+          const { name, abbreviation, trade } = companies.peek(companyId)!;
           const administrator = members.administrator(companyId);
           const others = members.of(companyId).filter(({ id }) => id !== administrator?.id && id !== userId);
           const [last] = others.sort((a, b) => market.lastSeen(b) - market.lastSeen(a));
           return {
             at,
-            title: joined([quote(companies.peek(companyId)!.name), ours(phone), state[status]], " · "),
+            title: joined([quote(name), ours(phone), state[status]], " · "),
             facts: [
+              joined([say`企业简称：${quote(abbreviation)}`, industryName(trade)], "，"),
               ...whoApplies(recruiter?.company ?? {}),
               administrator && say`企业管理员：${whoIs(administrator)}，${lastUsed(administrator)}`,
               last ? say`另有${others.length}名成员，其中${whoIs(last)}${lastUsed(last)}` : say`没有其他成员`,

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { cancelAccount } from "../account/cancel_account.ts";
 import { Step } from "../account/steps.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
+import { industryName } from "../reference/industries.ts";
 import { accountOf, askOddly, deskEntries, oddBodies, tryOut } from "../testing.ts";
 import { invitingRoutes } from "./inviting.ts";
 import { joiningRoutes } from "./joining.ts";
@@ -307,6 +308,7 @@ test("whom no administrator answers for a week, the operator lets in by the lice
   expect([deskEntries(backend, "joining"), (await record()).info.decider]).toEqual([[], { name, isLate: false }]);
   clock.advance(DAY);
   expect([labels(), (await record()).info.decider]).toEqual([["拒绝"], { name, isLate: true }]);
+  expect(entry().text).toContain(`企业简称：“${company.abbreviation}”，${industryName(company.trade)}`);
   await call("PUT", "/company/createflow/reupload", { businessLicense: AVATAR });
   expect([labels(), entry().files]).toEqual([["设为管理员", "加入为成员", "拒绝"], [AVATAR]]);
 

@@ -43,6 +43,7 @@ export const EnterpriseCertificationPage = observer(() => {
       <Notes
         lines={[
           "请输入您所属公司营业执照上的公司名称；",
+          "执照上没有名称的，请填写经营者姓名和店名，如“王芳（芳芳小吃）”；",
           "请注意区分总公司和分公司；",
           "公司名称将用于后续的企业认证使用，请确保准确性。",
         ]}

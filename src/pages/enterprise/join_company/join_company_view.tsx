@@ -8,6 +8,7 @@ import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { ConfirmButtonView } from "@/widgets/velmora_long_button";
 import { forEmail } from "@/widgets/velmora_text_field";
+import { WrongName } from "../flow_parts";
 import { JoinCompanyLogic } from "./join_company_logic";
 
 export const JoinCompanyPage = observer(() => {
@@ -36,6 +37,9 @@ export const JoinCompanyPage = observer(() => {
       />
       <div className="px-24 pt-32">
         <ConfirmButtonView text="申请加入" enabled={email !== ""} onTap={companyEnterflow} />
+      </div>
+      <div className="pt-16 text-center">
+        <WrongName className="text-ink-faint" />
       </div>
     </Page>
   );
