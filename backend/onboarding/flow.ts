@@ -98,16 +98,16 @@ export class Flow {
     recruiter.step = { [Step.proveToFound]: Step.found, [Step.proveToJoin]: Step.join }[recruiter.step] ?? Step.joined;
   }
 
-  /** Assigns an amount for the bank transfer, which stays the same until it expires. */
-  assignRemittance({ company }: Recruiter): void {
+  /** Assigns an amount for the bank transfer, and its last day. */
+  assignRemittance(account: Account): void {
     if (!this.backend.bankAccount) return;
+    const { company } = account.recruiter!;
     const now = this.backend.clock.now();
     if (company.remitted && company.remittedEndTime && Date.parse(company.remittedEndTime) > now) return;
+    const until = `${day(now + REMITTANCE_LASTS)} 23:59:59`;
     const cents = 10 * Number(randomDigits(2)) + 1 + (Number(randomDigits(1)) % 9); // never ends in 0
-    Object.assign(company, {
-      remitted: cents / 100,
-      remittedEndTime: `${day(now + REMITTANCE_LASTS)} 23:59:59`,
-    });
+    if (!this.remittances.prolong(account, until)) company.remitted = cents / 100;
+    company.remittedEndTime = until;
   }
 
   submit(account: Account): void {
@@ -189,7 +189,7 @@ export class Flow {
       const { realName, cardId, faceAuth } = recruiter.company; // the founder may have handed the company over
       const own = { realName, cardId, faceAuth, founded: company.id };
       recruiter.company = { ...foundedWith, ...own, remitted: undefined, remittedEndTime: undefined };
-      if (faults[1]) this.assignRemittance(recruiter);
+      if (faults[1]) this.assignRemittance(account);
     }
     recruiter.step = Step.refused;
     Object.assign(recruiter.company.approve!, {

@@ -93,11 +93,11 @@ test("a refusal by mistake is found and taken back, until the company is handed 
   await send("5", { businessLicense: LICENCE });
   const found = (sought: string) => deskEntries(backend, "reviews", sought);
   const { remitted } = (await record()).info;
-  found("青松")[0]!.press("执照有误");
+  found("青松")[0]!.press("两项都有误");
   clock.advance(8 * DAY);
   await call("GET", "/company/createflow/retrieve"); // another amount, which nobody has paid
   expect(reviews().some(({ title }) => title.includes("青松"))).toBe(false);
-  expect(found("13712340031")[0]!.text).toContain("未通过的原因：营业执照不清晰");
+  expect(found("13712340031")[0]!.text).toContain("未通过的原因：未收到您的对公打款；营业执照不清晰");
   found("青松")[0]!.press("通过");
   expect((await record()).step).toBe(Step.passed);
   const owed = (sought = "") =>
@@ -257,6 +257,45 @@ test("what was remitted stays at the desk until it has gone back, whatever becam
   expect(due()).toEqual(["¥ · 未核实到账 · “三河退款丁有限公司”"]);
   const [notice] = noticesOf(backend, accountOf(backend, "13712340011").id);
   expect(notice).toMatchObject({ title: "认证款已退回", content: expect.stringContaining(remitted.toFixed(2)) });
+});
+
+test("who has paid in time and comes back late keeps the amount, unless it was refused or has gone back", async () => {
+  const SUM = 10.01; // nobody is given that by chance
+  const { call, record, send, prove } = await newcomer("13712340042");
+  const give = () => {
+    accountOf(backend, "13712340042").recruiter!.company.remitted = SUM;
+    backend.store.commit();
+  };
+  const owed = () => deskEntries(backend, "remittances").filter(({ title }) => title.includes("青竹"));
+  const keepsIt = async () => {
+    clock.advance(9 * DAY);
+    const { remitted, remittedEndTime } = (await call("GET", "/company/createflow/retrieve")).data;
+    expect(Date.parse(remittedEndTime)).toBeGreaterThan(clock.now());
+    return remitted === SUM;
+  };
+  await send("1", { corporationName: "三河青竹文化有限公司", outPost: "店长", avatar: "" });
+  await prove();
+  await send("3", { corporationAbbreviation: "青竹", trade: 101, scale: 2 });
+  give();
+  expect(await keepsIt()).toBe(true);
+  await send("4"); // says that they have paid
+  expect([await keepsIt(), owed()]).toEqual([true, []]);
+  clock.advance(9 * DAY);
+  owed()[0]!.press("已退回");
+  expect(await keepsIt()).toBe(false);
+
+  give();
+  await send("4");
+  await send("5", { businessLicense: LICENCE });
+  reviews().at(-1)!.press("打款有误");
+  expect(await keepsIt()).toBe(false);
+  owed()[0]!.press("未收到");
+  give();
+  expect(await keepsIt()).toBe(true); // paid anew since, and not yet said so
+  await call("POST", "/company/createflow/resubmit", {});
+  reviews().at(-1)!.press("通过");
+  expect((await record()).step).toBe(Step.passed);
+  expect(owed().map(({ title }) => title)).toEqual([`¥${SUM} · “三河青竹文化有限公司”`]);
 });
 
 test.each([

@@ -64,6 +64,17 @@ export class Remittances {
     return this.data.set(id, { id, userId, company, amount, until, at, hasCome: false, sentAt: null });
   }
 
+  /** Whoever comes back after the last day may have paid in time: their amount stays, unless it was refused or has gone back. */
+  prolong({ id, recruiter }: Account, until: string): boolean {
+    const { remitted, remittedEndTime, approve } = recruiter!.company;
+    const isThis = (one: Remittance) => one.amount === remitted && one.until === remittedEndTime;
+    const said = this.data.where("userId", id).filter(isThis);
+    const isRefused = approve?.failCause.some(({ step }) => step === "1");
+    if (!remitted || said.some(({ sentAt }) => isRefused || sentAt !== null)) return false;
+    for (const one of said) one.until = until;
+    return true;
+  }
+
   /** A reviewer has seen the payment, where there had to be one. */
   receive(account: Account): void {
     if (!remittanceAskedOf(this.backend, account.recruiter!.company).remitted) return;

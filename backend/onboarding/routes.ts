@@ -48,14 +48,15 @@ export function onboardingRoutes(backend: Backend): Api {
       flow.begin(recruiter, name, outPost);
     },
     [found]: (c, input) => {
-      const recruiter = recruiterAt(caller(backend, c), found, pay, licence);
+      const me = caller(backend, c);
+      const recruiter = recruiterAt(me, found, pay, licence);
       const corporationAbbreviation = legible(input.text("corporationAbbreviation", undefined, 10, plainLine));
       const [trade, scale] = [input.int("trade", 0), input.int("scale", 0)];
       if (!corporationAbbreviation) refuse("请输入公司简称");
       if (industryName(trade) === "") refuse("请选择行业");
       if (scale === 0 || !knows(Category.scale, scale)) refuse("请选择公司人数");
       Object.assign(recruiter.company, { corporationAbbreviation, trade, scale });
-      flow.assignRemittance(recruiter);
+      flow.assignRemittance(me.account);
       recruiter.step = backend.bankAccount ? pay : licence;
     },
     [pay]: (c) => {
@@ -79,9 +80,10 @@ export function onboardingRoutes(backend: Backend): Api {
   });
 
   api.get("/company/createflow/retrieve", (c) => {
-    const recruiter = recruiterAt(caller(backend, c), refused, pay, licence);
-    flow.assignRemittance(recruiter);
-    return ok(remittanceAskedOf(backend, recruiter.company));
+    const me = caller(backend, c);
+    const { company } = recruiterAt(me, refused, pay, licence);
+    flow.assignRemittance(me.account);
+    return ok(remittanceAskedOf(backend, company));
   });
 
   api.put("/company/createflow/reupload", async (c) => {
