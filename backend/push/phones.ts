@@ -14,6 +14,8 @@ import type { Due, Subscription } from "./world.ts";
 const PATIENCE = 1_500;
 /** After each failure. The first ones are for calls, which ring for a minute. */
 const WAITS = [5_000, 15_000, 30_000, 5 * MINUTE, 30 * MINUTE, 2 * HOUR];
+/** After an error of the server's own, as on a full disk. */
+const REST = MINUTE;
 /** What goes to everybody leaves others half of each service's room, and takes so many phones at a time. */
 const [SHARE, PORTION] = [0.5, 50];
 /** Services take signatures for a day. */
@@ -112,7 +114,7 @@ export class Phones {
     this.wakesAt = at;
     this.timer = setTimeout(() => {
       this.wakesAt = Number.POSITIVE_INFINITY;
-      if (this.backend.store.isOpen) void this.sendDue().catch((error) => report("notices for phones", error));
+      if (this.backend.store.isOpen) void this.sendDue();
     }, after).unref();
   }
 
@@ -131,8 +133,10 @@ export class Phones {
         });
         return true;
       }, "phones");
-    } finally {
       this.wakeForNext();
+    } catch (error) {
+      report("notices for phones", error);
+      this.wake(REST);
     }
   }
 
@@ -146,6 +150,7 @@ export class Phones {
       const one = due.get(key)!;
       const takenBy = this.offers.get(key)?.takenBy;
       due.delete(key);
+      this.backend.store.afterCommit(() => due.has(key) || this.offers.delete(key));
       if (one.until < now || (one.message && !this.isNews(one.message))) continue;
       for (const [endpoint, to] of this.phonesFor(key, one)) {
         const reader = this.readerOf(endpoint, to, one);
@@ -159,7 +164,6 @@ export class Phones {
           found.push({ key, due: { ...one, notice: { ...one.notice, unread: unread.get(whose) } }, endpoint, to });
         }
       }
-      if (!due.has(key)) this.offers.delete(key);
     }
     return found;
   }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { AccountStatus } from "../account/world.ts";
 import { createBackend } from "../app.ts";
-import { HOUR } from "../clock.ts";
+import { HOUR, MINUTE } from "../clock.ts";
 import { notify } from "../support/notices.ts";
 import { accountOf, newBackend, tryOut } from "../testing.ts";
 import { isPushService } from "./push_services.ts";
@@ -150,6 +150,31 @@ test("a service that fails is asked again while it is news, a phone that is gone
   await later();
   expect(sent).toHaveLength(3);
   expect(world.push.subscriptions.look()).toHaveLength(1);
+});
+
+test("on a full disk a notice waits for a minute, and what was read meanwhile leaves nothing behind", async () => {
+  const failed = vi.spyOn(console, "error").mockImplementation(() => {});
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "Date"] });
+  try {
+    const { seeker, recruiter, say, phones, store } = await twoPhones();
+    const { offers } = phones as unknown as { offers: Map<string, object> };
+    await say(seeker, "您好");
+    vi.spyOn(store, "atomically").mockImplementationOnce(() => {
+      throw new Error("database or disk is full");
+    });
+    await vi.advanceTimersByTimeAsync(MINUTE);
+    expect([failed.mock.calls.length, sent, offers.size]).toEqual([1, [], 1]);
+    await vi.advanceTimersByTimeAsync(2_000);
+    expect([failed.mock.calls.length, sent.length, offers.size]).toEqual([1, 1, 0]);
+
+    await say(recruiter, "您好！");
+    await seeker.call("PUT", `/message/messageChatDetail/${seeker.account.hxUname}/${recruiter.account.hxUname}`);
+    await vi.advanceTimersByTimeAsync(2_000);
+    expect([sent.length, offers.size]).toEqual([1, 0]);
+  } finally {
+    vi.useRealTimers();
+    vi.restoreAllMocks();
+  }
 });
 
 test("notices of the system reach their reader, and everybody", async () => {
