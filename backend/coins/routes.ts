@@ -42,7 +42,7 @@ export function coinRoutes(backend: Backend): Api {
     if (payType === PayType.service && !(await hasContacts(backend))) refuse("支付暂未开通");
     const me = caller(backend, c); // again, as others may have run meanwhile
     const order = orders.make(me, input.int("productId"), payType);
-    return ok({ data: { orderId: order.number, data: parameters[payType](order) } });
+    return ok({ data: { orderId: order.number, ends: endOf(order), data: parameters[payType](order) } });
   });
 
   api.get("/api/order-info/info/:number", (c) => {
@@ -96,6 +96,7 @@ export function coinRoutes(backend: Backend): Api {
         totalFee: order.price * 100,
         paymentType: String(order.payType),
         orderStatus: statusOf(order),
+        ends: endOf(order),
         invoiceStatus: billed.has(order.id) ? 1 : 0,
         createTime: stamp(order.paidAt ?? order.at),
         handleType: 1,
@@ -147,6 +148,8 @@ export function coinRoutes(backend: Backend): Api {
   });
   return api;
 }
+
+const endOf = ({ ends }: DeepReadonly<Order>) => ends && stamp(ends);
 
 function statusOf({ paidAt, refundedAt, neverCame }: DeepReadonly<Order>): string {
   if (refundedAt !== null) return neverCame ? "3" : "2";

@@ -18,7 +18,7 @@ export class CoinPages {
     import("@/pages/coins/recharge/prop_recharge_view").then((m) => m.PropRechargeBinding);
   "/jobhunter/prop/prop_pay": Page<{ title: string; propId: number; price: number; needed: number | null }, true> =
     () => import("@/pages/coins/checkout/prop_pay_view").then((m) => m.PropPayBinding);
-  "/jobhunter/prop/service_pay": Page<{ number: string; price: number }, true> = () =>
+  "/jobhunter/prop/service_pay": Page<{ number: string; price: number; ends: string | null }, true> = () =>
     import("@/pages/coins/checkout/service_pay_view").then((m) => m.ServicePayBinding);
   "/jobhunter/prop/resume_refresh": Page = () =>
     import("@/pages/props/refresh_goods/resume_refresh_view").then((m) => m.ResumeRefreshBinding);

@@ -28,6 +28,7 @@ export class PaymentParameters extends record({
 
 export class NewOrder extends record({
   orderId: anyText, // its number, a text
+  ends: anyText, // unless it is paid
   data: recordOf(() => PaymentParameters),
 }) {}
 
@@ -41,6 +42,7 @@ export class PropBuyRecordModel extends record({
   totalFee: int,
   paymentType: anyText,
   orderStatus: anyText, // "0": to be paid to the operator; "2": refunded; "3": nobody had paid
+  ends: anyText, // until then it can be paid
   openId: sometimes(anyText),
   unionId: sometimes(anyText),
   invoiceStatus: int,

@@ -25,8 +25,8 @@ export async function buyCoins(product: ProductModel, needed: number | null = nu
 async function payOperator({ id, price }: ProductModel): Promise<boolean> {
   const { page } = navigator;
   const order = { productId: id ?? 0, num: 1, realPrice: price ?? 0, handleType: 1, payType: PayType.service };
-  const { orderId } = await VelmoraLoading.during(granted(PropApi.payCreateOrder(order)));
+  const { orderId, ends } = await VelmoraLoading.during(granted(PropApi.payCreateOrder(order)));
   if (!page?.isOpen) return false;
-  const pay = navigator.open("/jobhunter/prop/service_pay", { number: orderId ?? "", price: price ?? 0 });
+  const pay = navigator.open("/jobhunter/prop/service_pay", { number: orderId ?? "", price: price ?? 0, ends });
   return (await pay) === true;
 }

@@ -49,6 +49,7 @@ test("an order that waits for its payment stands among the purchases, and leads 
   const [order] = (await PropApi.getOrderLogList(1)).responseData!.records!;
   expect(boughtIn(order!)).toBe("18岚豆（待付款）");
   waysToPay(order!)!();
+  expect(page.args.ends).toBe(backend.clock.stamp(backend.world.coins.orders.look().at(-1)!.ends!));
   expect((await reach(ServicePayLogic)).page.args).toEqual(page.args);
 });
 

@@ -2,13 +2,14 @@ import { observer } from "mobx-react-lite";
 import { CommonUtils } from "@/actions/common_utils";
 import { binding, useLogic } from "@/core/navigator_hooks";
 import { AppNavigator } from "@/routes/app_navigator";
+import { DateTimeUtils } from "@/texts/date_time_utils";
 import { Page } from "@/widgets/page";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { ServicePayLogic } from "./service_pay_logic";
 import { SumToPay } from "./sum_to_pay";
 
 const ServicePayPage = observer(() => {
-  const { number, price } = useLogic(ServicePayLogic).page.args;
+  const { number, price, ends } = useLogic(ServicePayLogic).page.args;
   return (
     <Page
       isGrey
@@ -31,6 +32,7 @@ const ServicePayPage = observer(() => {
         </div>
         <p className="py-16 text-13 leading-20 text-ink-soft">
           请联系客服付款，并告知订单号。客服确认收款后岚豆即到账，您会收到通知。
+          {ends && `订单有效期至${DateTimeUtils.getYYYYMMDDHHmm(ends)}。`}
         </p>
       </section>
     </Page>

@@ -23,10 +23,10 @@ export const boughtIn = ({ title, orderStatus }: PropBuyRecordModel) =>
   (title ?? "") + (states[orderStatus ?? ""] ?? "");
 
 /** The page that says how to pay for an order. */
-export const waysToPay = ({ orderStatus, orderNo, totalFee }: PropBuyRecordModel) =>
-  orderStatus === "0"
-    ? () => void navigator.open("/jobhunter/prop/service_pay", { number: orderNo ?? "", price: (totalFee ?? 0) / 100 })
-    : undefined;
+export const waysToPay = ({ orderStatus, orderNo, totalFee, ends }: PropBuyRecordModel) => {
+  const order = { number: orderNo ?? "", price: (totalFee ?? 0) / 100, ends };
+  return orderStatus === "0" ? () => void navigator.open("/jobhunter/prop/service_pay", order) : undefined;
+};
 
 const causes: Record<Consumed, string> = {
   [Consumed.deposit]: "岚豆充值",
