@@ -222,6 +222,30 @@ test("nobody orders where the operator can't be reached, and the desk says what 
   expect((await atDesk()).page).not.toContain(MISSING);
 });
 
+test("a red envelope that failed waits again once there is another WeChat number, and may fail by that, too", async () => {
+  const { atDesk, desk, nextId, phoneOf, world } = tryOut();
+  const phone = "13903160001";
+  const me = accountOf({ world }, phone);
+  me.wechat = null;
+  const id = nextId();
+  world.coins.payouts.set(id, { id, userId: me.id, amount: 20, number: "P1", state: "byHand", at: 0 });
+  const { call } = await phoneOf(phone, 1);
+  const press = async (label: string) => expect(await (await atDesk()).press(`payouts/${id}/${label}`)).toBe("");
+  const waits = () =>
+    desk
+      .find((one) => one.id === "payouts")!
+      .entries()
+      .find((one) => one.id === String(id))!.waits;
+  for (const wxNo of ["fangxiao_1990", "fangxiao_1991"]) {
+    expect(waits()).toBe(true);
+    await press("失败");
+    expect(waits()).toBe(false);
+    expect(await call("PUT", "/user/set/changeWxNo", { wxNo })).toMatchObject({ code: 200 });
+  }
+  await press("已支付");
+  expect(waits()).toBe(false);
+});
+
 test("what was spent of a payment on its way has come, also after the clock is set back", async () => {
   const { clock, phoneOf, store, desk, world } = tryOut();
   const { call } = await phoneOf("13903160001", 1);

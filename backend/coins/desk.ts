@@ -110,9 +110,10 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
         .map((payout) => ({
           id: String(payout.id),
           by: payout.userId,
-          waits: payout.state === "byHand" && !payouts.isHeld(payout),
+          waits: payouts.isDue(payout),
           read: () => {
-            const { id, userId, amount, number, state, at, to } = payout;
+            const { id, userId, amount, number, at, to } = payout;
+            const state = payouts.isDue(payout) ? "byHand" : payout.state;
             const { nickName, wechat, phone } = to ?? account.accounts.peek(userId) ?? {};
             const isBanned = account.accounts.peek(userId)?.status === AccountStatus.banned;
             const isHeld = payouts.isHeld(payout);
@@ -229,10 +230,10 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
   });
 
   /** The operator issues it with the tax office; where everything is invented, the numbers may be, too. */
-  const issue = (id: number): DeskAction => {
+  const issue = (id: number, label = "开具"): DeskAction => {
     const read = (typed: string) => (typed || !isInvented(backend.world) ? issuedAs(typed) : undefined);
     return {
-      label: "开具",
+      label,
       hint: "发票号码 发票代码（如有）",
       isFinal: true,
       preview(typed) {
@@ -278,7 +279,9 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
           const label = isVoid ? "税务局已作废" : "作废";
           const actions = issued
             ? [{ label, isFinal: true, run: () => orders.cancelInvoice(id) }]
-            : [issue(id), turnDown(id)];
+            : isVoid
+              ? [issue(id, "已开具")] // it may have been, while it became void
+              : [issue(id), turnDown(id)];
           return {
             at,
             title: joined([say`¥${amount}`, state, headerOf(invoice)], " · "),
@@ -288,7 +291,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
               !!issued && numbersOf(issued),
             ],
             quotes: WRITTEN.map(([whose, key]) => ({ whose, words: invoice[key] })),
-            actions: isVoid && !isToCancel ? [] : actions,
+            actions: isVoid && !isToCancel && (issued || refusedFor) ? [] : actions,
           };
         },
       })),

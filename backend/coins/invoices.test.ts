@@ -99,6 +99,10 @@ test("an invoice that becomes void by itself waits until it is cancelled at the 
   expect(waiting()).toEqual([unissued]);
   await refundOf(unissued);
   expect([waiting(), shown(unissued).title]).toEqual([[], "¥6 · 已作废 · “方晓”"]);
+  await press(`invoices/${unissued}/已开具`, "24312000000087654321"); // just before, at the tax office
+  expect([waiting(), shown(unissued).text]).toEqual([[unissued], expect.stringContaining("在税务局仍有效")]);
+  await press(`invoices/${unissued}/税务局已作废`);
+  expect([waiting(), shown(unissued).actions]).toEqual([[], []]);
 
   const issued = await apply(2, 3);
   await press(`invoices/${issued}/开具`, "24312000000012345678");

@@ -322,6 +322,7 @@ export class Orders {
     const invoice = this.backend.world.coins.invoices.get(id);
     if (!invoice) return;
     invoice.issued ??= issued;
+    if (invoice.isVoid) invoice.isToCancel = true;
     if (invoice.userId === NOBODY) forgetApplicant(invoice);
     pushBalance(this.backend, invoice.userId);
   }

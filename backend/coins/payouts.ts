@@ -55,6 +55,14 @@ export class Payouts {
   isHeld = (payout: DeepReadonly<Payout>): boolean =>
     (payout.state === "byHand" || payout.state === "failed") && !this.isConfirmed(payout);
 
+  /** Whether the operator is to pay it: also one that has failed, once there is a WeChat number that wasn't tried. */
+  isDue = (payout: DeepReadonly<Payout>): boolean => {
+    if (this.isHeld(payout)) return false;
+    if (payout.state !== "failed") return payout.state === "byHand";
+    const { wechat } = this.payeeOf(payout);
+    return !!wechat && wechat !== payout.failedBy;
+  };
+
   /** Yuan that were paid to somebody, and that are still to come. */
   sumsFor(userId: number): { arrived: number; coming: number } {
     const sums = { arrived: 0, coming: 0 };
@@ -174,6 +182,8 @@ export class Payouts {
 
   /** The operator couldn't pay it, and writes what the person can do. */
   fail({ id, userId, amount }: DeepReadonly<Payout>, words: string): void {
+    const payout = this.data.get(id)!;
+    payout.failedBy = this.payeeOf(payout).wechat;
     this.settle(id, "failed");
     if (userId === NOBODY) return;
     const content = say`您的${amount}元求职红包未能支付给您。${ours(words)}`;

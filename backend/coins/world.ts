@@ -114,6 +114,8 @@ export interface Payout {
   isNoted?: true;
   /** Its person has been told that it waits for their WeChat. */
   isWechatAsked?: true;
+  /** The WeChat number that they had when the operator couldn't pay it. */
+  failedBy?: string | null;
 }
 
 export const coinTables = (store: Store) => ({
