@@ -1,10 +1,13 @@
 import fs from "node:fs";
 import { syncBuiltinESMExports } from "node:module";
+import { join } from "node:path";
 import { expect, test, vi } from "vitest";
 import { ours } from "../../src/shared/sentence.ts";
+import { Step } from "../account/steps.ts";
 import { createBackend } from "../app.ts";
 import { HOUR } from "../clock.ts";
-import { accountOf, deskEntries, newBackend, tryOut } from "../testing.ts";
+import { Store } from "../store/store.ts";
+import { accountOf, deskEntries, newBackend, sampleFolder, tryOut } from "../testing.ts";
 
 const CHANGED = "这一项已有变化，请看过再操作";
 
@@ -68,6 +71,38 @@ test("a button does what was read above it: neither once more, nor once that has
   const all = await atDesk();
   for (const msg of ["", CHANGED]) expect(await all.press("notices//发给所有人", { text: "今晚维护" })).toBe(msg);
   expect(world.support.notices.look().filter(({ content }) => content === "今晚维护")).toHaveLength(1);
+});
+
+test("a press that seems lost while it is still carried out does nothing when it is repeated", async () => {
+  const store = new Store(join(sampleFolder(), "data.sqlite"));
+  const { atDesk, desk } = tryOut(createBackend({ store, standIns: true }));
+  let finish = () => {};
+  const run = vi.fn(() => store.yieldLock(() => new Promise<void>((done) => (finish = done))));
+  const read = () => ({ at: 0, title: ours("很多人"), actions: [{ label: "封禁", run }] });
+  desk.push({ id: "long", title: "", empty: "", entries: () => [{ id: "1", waits: true, read }] });
+  const { press } = await atDesk();
+  const first = press("long/1/封禁");
+  await vi.waitFor(() => expect(run).toHaveBeenCalled());
+  expect(await press("long/1/封禁")).toBe("这一项正在处理，请稍后再看");
+  finish();
+  expect([await first, run.mock.calls.length]).toEqual(["", 1]);
+  store.close();
+});
+
+test("a licence that was exchanged meanwhile isn't refused for the old one's fault", async () => {
+  const { atDesk, ...backend } = tryOut();
+  const { id } = accountOf(backend, "13803160002");
+  const handIn = (approveId: number) => {
+    const { recruiter } = accountOf(backend, "13803160002");
+    Object.assign(recruiter!, { step: Step.underReview, foundedWith: undefined });
+    recruiter!.company.approve = { ...recruiter!.company.approve!, approveId, failCause: [] };
+    backend.store.commit();
+  };
+  handIn(1);
+  const { press } = await atDesk();
+  handIn(2);
+  expect(await press(`reviews/${id}/执照有误`)).toBe(CHANGED);
+  expect(await (await atDesk()).press(`reviews/${id}/执照有误`)).toBe("");
 });
 
 test("a verdict takes hold of whoever changes a word each time that it is read", async () => {

@@ -52,13 +52,22 @@ const draw = (page, form, isSent) => {
   for (const [place, frame] of framesIn(fresh)) frame.scrollTop = read.get(place) ?? 0;
   if (later) scrollBy(0, later.getBoundingClientRect().top - top);
 };
+/** Somebody who has copied a number goes on to pay by it: the page goes on, too. It stays marked until something changes. */
+let isCopied = false;
+document.addEventListener("copy", () => (isCopied = true));
+document.addEventListener("selectionchange", () => (isCopied = false));
 let isSending = false;
 const busy = () =>
-  isSending || document.hidden || !document.activeElement.matches("body, summary") || String(getSelection());
+  isSending ||
+  document.hidden ||
+  !document.activeElement.matches("body, summary") ||
+  (!isCopied && String(getSelection()));
+/** A dead line never says that it is: after 20 seconds the answer counts as lost. Old browsers wait on. */
+const ask = (options) => fetch(address(), { ...options, signal: AbortSignal.timeout?.(20_000) });
 const look = async (asking) => {
   if (busy() && !asking) return;
   const from = address();
-  const page = await fetch(from)
+  const page = await ask()
     .then((answer) => answer.ok && answer.text())
     .catch(() => null);
   document.body.classList.toggle("lost", !page);
@@ -66,7 +75,7 @@ const look = async (asking) => {
 };
 setInterval(look, 2000);
 const send = (fields) =>
-  fetch(address(), { method: "POST", body: new URLSearchParams(fields) })
+  ask({ method: "POST", body: new URLSearchParams(fields) })
     .then(async (answer) => (answer.redirected ? { page: await answer.text() } : answer.json()))
     .catch(() => ({ msg: "没有收到服务器的回复：操作可能已经成功，请看过再操作" }));
 document.addEventListener("submit", async (event) => {

@@ -126,7 +126,7 @@ export function deskRoutes(backend: Backend): Hono {
         ${seeks && search(id, seeks, sought)}
       </div>
       ${shown}
-      ${rest.length > 0 ? html`<details id="${id}-rest"><summary>无需处理</summary>${rest}${further}</details>` : further}
+      ${rest.length > 0 ? html`<details id="${id}-rest"><summary>其他</summary>${rest}${further}</details>` : further}
     </section>`;
   };
 
@@ -210,6 +210,9 @@ export function deskRoutes(backend: Backend): Hono {
     return [`${quote(label)}${isFinal ? "不能撤回" : ""}，确定吗？\n`, ...typed, about].filter(Boolean).join("\n");
   };
 
+  /** Entries whose action is still running, while others have their turns: a press that seems lost is pressed again. */
+  const running = new Set<string>();
+
   /** Runs an action. A page that asks for confirmation first sends `asks`, and gets the question. */
   desk.post("/", async (c) => {
     if (!sameOrigin(c)) refuse("只能在控制台页面操作", 403);
@@ -226,8 +229,16 @@ export function deskRoutes(backend: Backend): Hono {
       const isAsSeen = found && seen === (entry ? markOf(entry, found) : markOfAll(all));
       if (!isAsSeen || found.choices?.includes(given[1]) === false) return refuse("这一项已有变化，请看过再操作");
       if (asks) question = questionFor(found, entry ? `${entry.title}\n${linesOf(entry)}` : "", ...given);
-      if (!question) await found.run(...given, Number(at));
-      return !question;
+      if (question) return false;
+      const place = `${sectionId}/${entryId}`;
+      if (running.has(place)) refuse("这一项正在处理，请稍后再看");
+      running.add(place);
+      try {
+        await found.run(...given, Number(at));
+      } finally {
+        running.delete(place);
+      }
+      return true;
     });
     if (question) return ok({ question });
     return c.redirect(`/desk${new URL(c.req.url).search}`, 303);

@@ -112,7 +112,7 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
           const company = foundedWith ?? recruiter!.company;
           const isRefused = step === Step.refused;
           const state = foundedWith ? say`已通过` : isRefused && say`未通过`;
-          const weight = { isWeighty: foundedWith !== undefined, restsOn: state };
+          const weight = { isWeighty: foundedWith !== undefined, restsOn: [state, company.approve?.approveId] };
           const { remitted, remittedEndTime } = remittanceAskedOf(backend, company);
           const faults = [
             ...(remitted && !foundedWith ? [refusal(id, { 1: NO_MONEY, 2: null }, "打款有误")] : []),
