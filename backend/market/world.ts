@@ -37,6 +37,8 @@ export interface CompanyWords {
 export interface Company extends Readonly<CompanyWords> {
   id: number;
   name: string;
+  /** Which the operator has corrected. */
+  formerNames?: readonly string[];
   abbreviation: string;
   logo: string;
   /** Code of an industry. */

@@ -1,3 +1,4 @@
+import { asSeen } from "../../src/shared/as_seen.ts";
 import { Category } from "../../src/shared/codes.ts";
 import { joined, ours, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { type MessageName, sendText } from "../account/sms.ts";
@@ -36,6 +37,7 @@ export const whoApplies = ({ realName, cardId, faceAuth }: DeepReadonly<Partial<
 /** Approval of new companies in the admin panel; the founder gets a text message. */
 export function addOnboardingDesk(backend: Backend, flow: Flow): void {
   const { accounts } = backend.world.account;
+  const { companies } = backend.world.market;
   const members = new Members(backend);
 
   const isDecidable = ({ status, recruiter }: DeepReadonly<Account>) =>
@@ -72,10 +74,29 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
     run: () => answer(id, (account) => (flow.pass(account) ? "companyPassed" : "companyTaken")),
   });
 
-  /** A company that nobody is in is founded anew: by one of its former people, maybe, whom the operator has closed out. */
+  const rename = (id: number) => ({
+    label: "更改名称",
+    hint: "执照上的企业名称",
+    isWeighty: true,
+    preview(typed: string) {
+      const account = accounts.peek(id)!;
+      const { name, abbreviation } = companies.peek(account.recruiter!.corporationId!)!;
+      const stays = say`公司简称仍为${quote(abbreviation)}，职位和面试不受影响。`;
+      return say`${quote(name)}将更名为${quote(flow.newNameFor(account, typed))}。${stays}`;
+    },
+    run: (typed: string) => flow.rename(accounts.get(id)!, typed),
+  });
+
+  /**
+   * A company that nobody is in is founded anew: by one of its former people, maybe, whom the operator has closed out. And who knows a
+   * company by its former name may found it once more.
+   */
   const warningAbout = (name: string): Sentence[] => {
     const company = flow.companyNamed(name);
-    if (!company || members.of(company.id).length > 0) return [];
+    const isFormer = (one: string) => asSeen(one) === asSeen(name);
+    const renamed = companies.look().filter(({ formerNames }) => formerNames?.some(isFormer));
+    if (!company) return renamed.map((one) => say`注意：${quote(one.name)}曾用该名称`);
+    if (members.of(company.id).length > 0) return [];
     return backend.world.support.complaints
       .peekWhere("status", 1)
       .filter(({ penalty }) => penalty?.isClosed)
@@ -138,7 +159,7 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
               { whose: say`公司简称`, words: company.corporationAbbreviation },
               { whose: say`申请人职务`, words: isFounder ? (outPost ?? "") : "" },
             ],
-            actions: [...(foundedWith ? [] : [pass(id)]), ...faults],
+            actions: [foundedWith ? rename(id) : pass(id), ...faults],
           };
         },
       })),

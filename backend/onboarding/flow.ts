@@ -1,15 +1,18 @@
-import { asSeen } from "../../src/shared/as_seen.ts";
+import { asSeen, legible } from "../../src/shared/as_seen.ts";
 import { NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
 import { quote, say } from "../../src/shared/sentence.ts";
-import { provenName } from "../account/names.ts";
+import { plainLine, provenName } from "../account/names.ts";
 import { sendText } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
 import type { Account, CompanyRecord, Recruiter } from "../account/world.ts";
 import { DAY, day } from "../clock.ts";
 import { isInvented } from "../invented.ts";
-import type { Backend } from "../kit.ts";
+import { type Backend, refuse } from "../kit.ts";
+import { goesBy } from "../market/company_names.ts";
+import { hiddenFrom } from "../market/hiding.ts";
+import { Market } from "../market/market.ts";
 import { companyRecord, dutyNamed } from "../market/membership.ts";
-import type { Company } from "../market/world.ts";
+import type { Company, Registration } from "../market/world.ts";
 import { randomDigits } from "../secret.ts";
 import { releaseFile } from "../storage/addresses.ts";
 import type { DeepReadonly } from "../store/table.ts";
@@ -159,13 +162,62 @@ export class Flow {
       abbreviation: said.corporationAbbreviation!,
       trade: said.trade!,
       scale: said.scale!,
-      registration: isInvented(this.backend.world) ? makeUp(name, said.realName ?? "") : lookUp(name),
+      registration: this.registered(name, said),
       licenceCheckedAt: this.backend.clock.now(),
       pending: {},
     });
     this.members.join(account, company, dutyNamed(outPost), { isAdministrator: true });
     Object.assign(account.recruiter!, { step: Step.passed, foundedWith: { ...said, businessLicense: "" } });
     return true;
+  }
+
+  private registered = (name: string, { realName = "" }: Partial<CompanyRecord>): Registration | undefined =>
+    isInvented(this.backend.world) ? makeUp(name, realName) : lookUp(name);
+
+  /** The name that an approved company is to get, as it was typed from its licence. */
+  newNameFor({ recruiter }: DeepReadonly<Account>, typed: string): string {
+    const name = legible(typed);
+    plainLine(name);
+    if (!name || name.length > 30) refuse("请填写执照上的企业名称");
+    const known = this.companyNamed(name);
+    if (known && known.id !== Number(recruiter!.corporationId)) refuse("已有同名的企业");
+    return name;
+  }
+
+  /** Its name was misread, or it has another one by now. All else goes on. */
+  rename(account: Account, typed: string): void {
+    const { accounts } = this.backend.world.account;
+    const name = this.newNameFor(account, typed);
+    const { corporationId, foundedWith } = account.recruiter!;
+    const company = this.backend.world.market.companies.get(corporationId!)!;
+    this.keepHidden(company);
+    const before = [...(company.formerNames ?? []), company.name].filter((one) => asSeen(one) !== asSeen(name));
+    const registration = this.registered(name, foundedWith!);
+    Object.assign(company, { name, formerNames: [...new Set(before)], registration });
+    foundedWith!.corporationName = name;
+    this.members.noteChange(account);
+    for (const { id } of this.members.of(company.id)) this.members.pushRecord(accounts.get(id)!);
+
+    // Who is about to join would found another company by its old name.
+    const { corporationName, corporation } = companyRecord(company);
+    const joining = [Step.proveToJoin, Step.join, Step.asked, Step.rejected];
+    for (const { id, recruiter } of joining.flatMap((step) => accounts.peekWhere("recruiter.step", step))) {
+      if (recruiter!.company.corporation?.corporationId !== company.id) continue;
+      const applicant = accounts.get(id)!;
+      Object.assign(applicant.recruiter!.company, { corporationName, corporation });
+      this.members.pushRecord(applicant);
+    }
+  }
+
+  /** Whose work experience hides them from a company by its name stays hidden when that changes. */
+  private keepHidden(company: Company): void {
+    const market = new Market(this.backend);
+    const sql = `SELECT DISTINCT seeker FROM shields
+      WHERE company = :id OR name IN (SELECT value FROM json_each(:names))`;
+    const values = { id: company.id, names: JSON.stringify(goesBy(company).names) };
+    for (const { seeker } of this.backend.store.select<{ seeker: number }>(sql, values))
+      for (const work of market.data.resumes.get(seeker)?.works ?? [])
+        if (hiddenFrom(market, work).some(({ id }) => id === company.id)) work.shieldCorporationId ??= company.id;
   }
 
   /** Whether this is who answers for an approved company's licence: its approval can be taken back. */
