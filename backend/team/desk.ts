@@ -14,6 +14,7 @@ import { industryName } from "../reference/industries.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { serviceIn } from "../support/contacts.ts";
 import { notify } from "../support/notices.ts";
+import { whatEnds } from "./leaving.ts";
 import { Members } from "./members.ts";
 import type { JoinRequest } from "./world.ts";
 
@@ -109,9 +110,7 @@ export function addJoiningDesk(backend: Backend): void {
     const name = quote(realNameOf(accounts.peek(userId)!));
     const administrator = members.administrator(companyId);
     if (canBeTakenOut(request)) {
-      const next = nextWithout(request);
-      const role = next ? say`此后的管理员：${whoIs(next)}` : say`该企业将没有成员。`;
-      const preview = () => say`${name}将退出该企业，其职位将关闭，面试将取消。${role}`;
+      const preview = () => whatEnds(accounts.peek(userId)!, nextWithout(request));
       return [{ label: "拒绝", isWeighty: true, preview, run: () => takeOut(id) }];
     }
     if (!administrator || !canBeLetIn(request)) return [];

@@ -4,7 +4,7 @@ import { cancelAccount } from "../account/cancel_account.ts";
 import type { Account } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { twoPeople } from "../interviews/testing.ts";
-import { accountOf } from "../testing.ts";
+import { accountOf, deskEntries } from "../testing.ts";
 import { Members } from "./members.ts";
 
 type Two = Awaited<ReturnType<typeof twoPeople>>;
@@ -25,6 +25,11 @@ const decidedBy = (path: string) => async (two: Two, gone: Account) => {
 test.for<[way: string, go: (two: Two, gone: Account) => unknown, words: RegExp]>([
   ["is sent away", decidedBy("changePost"), /^“.+”已离开企业，请您或其他同事联系以下人才：$/],
   ["is disabled", decidedBy("disable"), /^“.+”的账号已禁用，请/],
+  [
+    "was the administrator, has quit and calls the operator",
+    (two, gone) => deskEntries(two, "leaving", gone.phone)[0]!.press("退出企业"),
+    /^“.+”已离开企业，请/,
+  ],
   [
     "cancels the account",
     (two, gone) => {

@@ -4,6 +4,7 @@ import { GONE } from "../market/membership.ts";
 import { colleagueRoutes } from "./colleagues.ts";
 import { invitingRoutes } from "./inviting.ts";
 import { joiningRoutes } from "./joining.ts";
+import { addLeavingDesk } from "./leaving.ts";
 
 /** Who recruits for a company, and how one comes to do so. */
 export function teamRoutes(backend: Backend): Api {
@@ -14,6 +15,7 @@ export function teamRoutes(backend: Backend): Api {
     for await (const [, entry] of backend.store.each(log, "by", id)) entry.byName = GONE;
   });
 
+  addLeavingDesk(backend);
   const api = new Api();
   for (const routes of [colleagueRoutes, invitingRoutes, joiningRoutes]) api.route("/", routes(backend));
   return api;
