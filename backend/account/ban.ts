@@ -123,8 +123,10 @@ export function unbanAccount(backend: Backend, account: Account): void {
   if (!company || company.licenceCheckedAt === 0 || account.recruiter?.corporationId) return;
   const members = new Members(backend);
   members.join(account, company, duty, { isAdministrator: members.of(company.id).length === 0 });
-  Object.assign(account.recruiter!, { step: Step.home, foundedWith: closed?.foundedWith });
+  account.recruiter!.step = Step.home;
   const administrator = members.administrator(company.id);
+  // Who has founded the company anew meanwhile answers for their own licence.
+  if (administrator) accounts.get(administrator.id)!.recruiter!.foundedWith ??= closed?.foundedWith;
   if (administrator && administrator !== account) {
     if (closed?.wasDisabled) account.recruiter!.disabledAt = backend.clock.now();
     const isHeir = closed !== undefined && isStillWithHeir(backend, closed, administrator);
