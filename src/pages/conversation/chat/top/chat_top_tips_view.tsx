@@ -16,7 +16,7 @@ export const ChatTopTipsView = observer(() => {
   if (!send.isJobSeeker) return null;
   return (
     <>
-      {formerCompany && (
+      {formerCompany && formerCompany !== company && (
         <Tip>
           对方已不再负责{quote(formerCompany)}的招聘，现任职于{quote(company ?? "")}
         </Tip>
