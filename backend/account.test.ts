@@ -145,8 +145,9 @@ describe("SMS codes", () => {
   });
 
   test("are looked at before anybody learns whose number is taken", async () => {
-    const { call, codeOn, signIn } = tryOut();
+    const { call, codeOn, signIn, world } = tryOut();
     await signIn(PHONE, 1);
+    completeStep(accountOf({ world }, PHONE), 2);
     const curious = await signIn("13800000003", 1);
     await call("GET", `/sms/bind?phone=${PHONE}`);
     const move = (smscode: string) => call("PUT", "/user/set/changePhone", { phone: PHONE, smscode }, curious);

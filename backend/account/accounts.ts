@@ -123,6 +123,15 @@ export function forgetPhone({ world }: Backend, phone: string): void {
   for (const table of [codes, typed, texts, devices]) table.deleteWhere("phone", phone);
 }
 
+/** Ends all ways into an account but new codes to its number: whoever has its owner's phone may have linked a WeChat of their own. */
+export function endLogins(backend: Backend, account: Account): void {
+  const { sessions, webLogins } = backend.world.account;
+  for (const logins of [sessions, webLogins]) logins.deleteWhere("accountId", account.id);
+  forgetPhone(backend, account.phone);
+  Object.assign(account, { unionId: null, appleId: null });
+  backend.im.signOut(account.hxUname);
+}
+
 const ALLOWED_PER_MONTH = 3;
 
 /** The quota of changes in a month, and what is left of it. */

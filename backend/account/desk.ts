@@ -7,7 +7,7 @@ import { giveNumber, monthOf } from "./reissued.ts";
 import { CODE_LASTS } from "./sms.ts";
 import { AccountStatus, type TextMessage, WEB_LOGIN_LASTS } from "./world.ts";
 
-/** Sent text messages, accounts that have lost their number, and the web site's sign-in codes, in the admin panel. */
+/** Sent text messages, accounts whose owner has lost their phone or number, and the web site's sign-in codes, in the admin panel. */
 export function addAccountDesk(backend: Backend): void {
   const { clock, desk, texter } = backend;
   const { accounts, codes, texts, webLogins } = backend.world.account;
@@ -41,22 +41,24 @@ export function addAccountDesk(backend: Backend): void {
   const lastUsed = ({ lastSeen = 0 }) => say`最近使用 ${ours(monthOf(lastSeen))}`;
 
   /** What the operator reads before an account gets this number. */
-  const previewOf = (typed: string) => {
+  const previewOf = (id: number, typed: string) => {
     const phone = phoneOrRefuse(typed);
     const other = findAccount(backend, "phone", phone);
-    const now = say`今后用${ours(phone)}登录下面的账号。`;
-    return other ? say`${now}\n它现有的账号将失去手机号：${whoIs(other)}，${lastUsed(other)}` : now;
+    const now = say`今后用${ours(phone)}登录下面的账号，已登录的手机全部退出。`;
+    return other && other.id !== id
+      ? say`${now}\n该号码现有的账号将失去手机号：${whoIs(other)}，${lastUsed(other)}`
+      : now;
   };
 
   // For whoever calls: nothing waits here.
   desk.push({
     id: "numbers",
     title: "找回账号",
-    empty: "手机号换了主人的账号",
+    empty: "手机丢失或手机号换了主人的账号",
     seeks: "原手机号或姓名",
     entries: (sought = "") =>
       (sought ? peopleNamed(backend, sought) : [])
-        .filter(({ status, phone }) => status === AccountStatus.active && phone === "")
+        .filter(({ status }) => status === AccountStatus.active)
         .map((account) => ({
           id: String(account.id),
           waits: false,
@@ -71,7 +73,7 @@ export function addAccountDesk(backend: Backend): void {
               facts: [
                 joined(
                   [
-                    say`原手机号 ${joined(before, "、")}`,
+                    before.length > 0 && say`原手机号 ${joined(before, "、")}`,
                     !!birthday && say`生日 ${ours(birthday)}`,
                     !!cardId && say`证件号 ${ours(cardId)}`,
                     company && say`任职于${quote(company.name)}`,
@@ -85,7 +87,7 @@ export function addAccountDesk(backend: Backend): void {
                   label: "换绑手机号",
                   hint: "本人现在的手机号",
                   isWeighty: true,
-                  preview: previewOf,
+                  preview: (typed: string) => previewOf(id, typed),
                   run: (typed: string) => giveNumber(backend, accounts.get(id)!, phoneOrRefuse(typed)),
                 },
               ],

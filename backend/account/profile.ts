@@ -3,7 +3,6 @@ import { Chats } from "../chat/chats.ts";
 import { DAY } from "../clock.ts";
 import { Api, type Sent } from "../contract.ts";
 import { type Input, read } from "../input.ts";
-import { moveContacts } from "../interviews/contacts.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { companyRecord } from "../market/membership.ts";
@@ -12,7 +11,6 @@ import { remittanceAskedOf } from "../onboarding/remittances.ts";
 import { knows } from "../reference/dictionaries.ts";
 import { metresBetween } from "../reference/places.ts";
 import { replaceFile } from "../storage/addresses.ts";
-import { keepFormerNumber, linkToPastAccount } from "../support/past_accounts.ts";
 import { barFor } from "../support/penalties.ts";
 import { Invitations } from "../team/invitations.ts";
 import { Members } from "../team/members.ts";
@@ -21,13 +19,14 @@ import {
   countChange,
   emailOrRefuse,
   findAccount,
-  forgetPhone,
   phoneOrRefuse,
   quota,
   wechatOrRefuse,
 } from "./accounts.ts";
+import { cancelAccount } from "./cancel_account.ts";
 import { askerOf, isTrustedDevice, remember } from "./devices.ts";
 import { personsName, plainLine } from "./names.ts";
+import { changeNumber } from "./reissued.ts";
 import { useCode } from "./sms.ts";
 import { Step } from "./steps.ts";
 import type { Account, Recruiter } from "./world.ts";
@@ -111,6 +110,10 @@ function dateOrRefuse(text: string, now: number): string {
 
 const sexOrRefuse = (code: number) => (code === Sex.male || code === Sex.female ? code : refuse("请选择性别"));
 const statusOrRefuse = (code: number) => (knows(Category.jobStatus, code) ? code : refuse("请选择求职状态"));
+
+/** Whether somebody has signed in, and done nothing else, in either role. */
+const isBlank = ({ jobSeeker, recruiter }: Account) =>
+  (jobSeeker?.step ?? JobSeekerStep.person) === JobSeekerStep.person && !recruiter?.outPost;
 
 const readPoint = (input: Input<"lat" | "lon">) => {
   const [lat, lon] = [input.number("lat"), input.number("lon")];
@@ -202,13 +205,11 @@ export function profileRoutes(backend: Backend): Api {
     if (phone === account.phone) return ok(); // the answer may have got lost
     if (quota(backend, account, "phone").leave === 0) refuse("本月修改次数已用完");
     useCode(backend, c, phone, "bind", input.text("smscode"));
-    if (findAccount(backend, "phone", phone)) refuse("该手机号已被使用"); // told to who holds that phone alone
-    linkToPastAccount(backend, phone, account);
+    const other = findAccount(backend, "phone", phone);
+    if (other && !isBlank(other)) refuse("该手机号已被使用"); // told to who holds that phone alone
+    if (other) void cancelAccount(backend, other); // they have signed in on their new phone first
     countChange(backend, account, "phone", account.phone, phone);
-    keepFormerNumber(backend, account, false);
-    forgetPhone(backend, account.phone);
-    moveContacts(backend, account, phone);
-    account.phone = phone;
+    changeNumber(backend, account, phone);
     pushToPartners(me);
     return ok();
   });

@@ -56,7 +56,9 @@ export function signInRoutes(backend: Backend): Api {
     if (doubtful && input.int("isMine") !== 1) loseNumber(backend, doubtful);
     delete sent.asked;
     remember(backend, asker, sent.phone);
-    return { account: accountOfPhone(backend, sent.phone) };
+    const account = accountOfPhone(backend, sent.phone);
+    account.provedAt = clock.now();
+    return { account };
   };
 
   api.post("/login/phone", async (c) => {

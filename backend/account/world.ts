@@ -34,6 +34,8 @@ export interface Account {
   changes: Partial<Record<Limited, { month: string; count: number }>>;
   /** When they last used the app, within ten minutes. */
   lastSeen?: number;
+  /** When somebody last signed in by a code sent to their number, or added it; none where that is from before it was noted. */
+  provedAt?: number;
   jobSeeker: JobSeeker | null;
   recruiter: Recruiter | null;
 }

@@ -54,14 +54,15 @@ const counts =
 export function keepFormerNumber({ world, clock }: Backend, { id: userId, phone }: Account, isLast = true): void {
   const { formerNumbers } = world.support;
   const isOwn = !formerNumbers.peekWhere("userId", userId).some((one) => one.isOwn && one.phone !== phone);
-  if (phone && (isOwn || isLast)) formerNumbers.set(`${phone}/${userId}`, { phone, userId, isOwn, at: clock.now() });
+  const isPassing = isOwn || isLast ? undefined : true;
+  if (phone) formerNumbers.set(`${phone}/${userId}`, { phone, userId, isOwn, isPassing, at: clock.now() });
 }
 
 /** Links an account that gets this number to an earlier one of the same person; refuses the number of a banned account. */
 export function linkToPastAccount(backend: Backend, phone: string, account: Account): void {
   const { world, clock } = backend;
-  for (const { userId, isOwn, at } of world.support.formerNumbers.peekWhere("phone", phone).toReversed()) {
-    if (userId === account.id) continue;
+  for (const { userId, isOwn, isPassing, at } of world.support.formerNumbers.peekWhere("phone", phone).toReversed()) {
+    if (userId === account.id || isPassing) continue;
     const before = world.account.accounts.peek(userId)!;
     const isHere = before.status === AccountStatus.active && before.phone !== ""; // what has lost its number is as good as gone
     const closed = banOf(backend, before);
@@ -91,8 +92,10 @@ export function keepComplaints(backend: Backend, account: Account): void {
   const { outName = null, outPost = null, corporationId = null } = recruiter ?? {};
   const known = { nickName, recruiter: recruiter && { outName, outPost, corporationId, avatar: null } };
   for (const complaint of complaints.where("respondentId", id)) complaint.gone = { ...known, phone };
-  if (complaintsAbout(backend, account).length > 0) keepFormerNumber(backend, account);
-  else formerNumbers.deleteWhere("userId", id);
+  const hasAny = complaintsAbout(backend, account).length > 0;
+  if (hasAny) keepFormerNumber(backend, account);
+  for (const [key, { isPassing }] of formerNumbers.entriesWhere("userId", id))
+    if (isPassing || !hasAny) formerNumbers.delete(key);
   for (const { files } of complaints.peekWhere("userId", id))
     for (const address of files) {
       const file = backend.world.storage.objects.get(keyIn(address));

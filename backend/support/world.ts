@@ -73,6 +73,8 @@ export interface FormerNumber {
   userId: number;
   /** Whether it was the account's first one. */
   isOwn: boolean;
+  /** One in between, which may have been borrowed: the desk finds the account by it, but it links no others. */
+  isPassing?: true;
   /** When they gave it up. */
   at: number;
 }

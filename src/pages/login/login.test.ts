@@ -98,7 +98,7 @@ test("who may not be the owner of an old account is asked first: leaving signs n
   const asked = vi.spyOn(VelmoraDialog, "showAlert").mockResolvedValueOnce(null);
   await logic.login.run();
   expect([profile.isLogin, pageName()]).toEqual([false, "/login"]);
-  asked.mockResolvedValueOnce(false).mockResolvedValueOnce(true); // "不是我的", and surely so
+  asked.mockResolvedValueOnce(false).mockResolvedValueOnce(true); // "不是机主的", and surely so
   await logic.login.run();
   expect(asked).toHaveBeenCalledTimes(3);
   expect(profile.userInfo?.phone).toBe(PHONE);
