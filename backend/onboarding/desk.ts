@@ -24,7 +24,7 @@ const DECIDABLE = [Step.underReview, Step.refused] as const;
 
 const undone = (colleagues: number) =>
   joined([
-    say`如改为有误，将撤销认证，关闭其职位，取消其面试。`,
+    say`如认定认证资料有误，将撤销认证，关闭其职位，取消其面试。`,
     colleagues > 0 && say`另有${colleagues}名同事将退出该企业，并收到通知。`,
   ]);
 

@@ -42,7 +42,7 @@ export function addLeavingDesk(backend: Backend): void {
   backend.desk.push({
     id: "leaving",
     title: "招聘者离职",
-    empty: "已离职但尚未退出企业的招聘者",
+    empty: "未能退出企业的人",
     seeks: "手机号或姓名",
     entries: (sought = "") =>
       (sought ? peopleNamed(backend, sought) : [])
@@ -54,8 +54,17 @@ export function addLeavingDesk(backend: Backend): void {
             const { corporationId, enteredAt, company } = one.recruiter!;
             return {
               at: enteredAt ?? 0,
-              title: joined([whoIs(one), quote(companies.peek(corporationId!)!.name)], " · "),
-              facts: [isAdministrator(one) && say`企业管理员`, !!company.cardId && say`证件号 ${ours(company.cardId)}`],
+              title: whoIs(one),
+              facts: [
+                joined(
+                  [
+                    say`任职于${quote(companies.peek(corporationId!)!.name)}`,
+                    isAdministrator(one) && say`企业管理员`,
+                    !!company.cardId && say`证件号 ${ours(company.cardId)}`,
+                  ],
+                  "，",
+                ),
+              ],
               actions: [
                 { label: "退出企业", isWeighty: true, preview: () => previewOf(one.id), run: () => letGo(one.id) },
               ],
