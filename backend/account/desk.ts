@@ -3,7 +3,7 @@ import { peopleNamed, whoIs } from "../desk/named.ts";
 import type { Backend } from "../kit.ts";
 import { secret } from "../secret.ts";
 import { findAccount, phoneOrRefuse } from "./accounts.ts";
-import { giveNumber, monthOf } from "./reissued.ts";
+import { giveNumber, isBlank, monthOf } from "./reissued.ts";
 import { CODE_LASTS } from "./sms.ts";
 import { AccountStatus, type TextMessage, WEB_LOGIN_LASTS } from "./world.ts";
 
@@ -45,7 +45,7 @@ export function addAccountDesk(backend: Backend): void {
     const phone = phoneOrRefuse(typed);
     const other = findAccount(backend, "phone", phone);
     const now = say`今后用${ours(phone)}登录下面的账号，已登录的手机全部退出。`;
-    return other && other.id !== id
+    return other && other.id !== id && !isBlank(other)
       ? say`${now}\n该号码现有的账号将失去手机号：${whoIs(other)}，${lastUsed(other)}`
       : now;
   };

@@ -23,10 +23,9 @@ import {
   quota,
   wechatOrRefuse,
 } from "./accounts.ts";
-import { cancelAccount } from "./cancel_account.ts";
 import { askerOf, isTrustedDevice, remember } from "./devices.ts";
 import { personsName, plainLine } from "./names.ts";
-import { changeNumber } from "./reissued.ts";
+import { changeNumber, isBlank } from "./reissued.ts";
 import { useCode } from "./sms.ts";
 import { Step } from "./steps.ts";
 import type { Account, Recruiter } from "./world.ts";
@@ -110,10 +109,6 @@ function dateOrRefuse(text: string, now: number): string {
 
 const sexOrRefuse = (code: number) => (code === Sex.male || code === Sex.female ? code : refuse("请选择性别"));
 const statusOrRefuse = (code: number) => (knows(Category.jobStatus, code) ? code : refuse("请选择求职状态"));
-
-/** Whether somebody has signed in, and done nothing else, in either role. */
-const isBlank = ({ jobSeeker, recruiter }: Account) =>
-  (jobSeeker?.step ?? JobSeekerStep.person) === JobSeekerStep.person && !recruiter?.outPost;
 
 const readPoint = (input: Input<"lat" | "lon">) => {
   const [lat, lon] = [input.number("lat"), input.number("lon")];
@@ -207,7 +202,6 @@ export function profileRoutes(backend: Backend): Api {
     useCode(backend, c, phone, "bind", input.text("smscode"));
     const other = findAccount(backend, "phone", phone);
     if (other && !isBlank(other)) refuse("该手机号已被使用"); // told to who holds that phone alone
-    if (other) void cancelAccount(backend, other); // they have signed in on their new phone first
     countChange(backend, account, "phone", account.phone, phone);
     changeNumber(backend, account, phone);
     pushToPartners(me);
