@@ -117,7 +117,7 @@ export function deskRoutes(backend: Backend): Hono {
     const listed = sought ? all : [...inTurn(waiting), ...inTurn(all.filter(({ waits }) => !waits))];
     const shown = listed.slice(0, SHOWN).map((one) => entry(`${id}/${one.id}`, one.read()));
     const further = listed.length > SHOWN && html`<article class="empty">另有${listed.length - SHOWN}条</article>`;
-    // What is done is folded up while something waits, here or in the sections below.
+    // All else is folded up while something waits, here or in the sections below.
     const rest = sought || waiting.length === 0 ? [] : shown.splice(waiting.length);
     return html`<section id="${id}">
       <div class="line">
