@@ -55,7 +55,7 @@ export function addAccountDesk(backend: Backend): void {
     id: "numbers",
     title: "找回账号",
     empty: "手机丢失或手机号换了主人的账号",
-    seeks: "原手机号或姓名",
+    seeks: "手机号或姓名",
     entries: (sought = "") =>
       (sought ? peopleNamed(backend, sought) : [])
         .filter(({ status }) => status === AccountStatus.active)
