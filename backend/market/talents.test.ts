@@ -25,7 +25,7 @@ const works = ({ workExperienceList }: Row) => JSON.stringify(workExperienceList
 test.for<[string, object, (talent: Row) => boolean]>([
   ["education", { maxBackground: 5 }, (talent) => talent.maxBackground >= 5],
   ["being a fresh graduate", { startWorkDate: 1 }, (talent) => talent.startWorkDate === ""],
-  ["experience", { startWorkDate: 6 }, (talent) => Date.parse(talent.startWorkDate) < Date.now() - 9.9 * 365 * 864e5],
+  ["experience", { startWorkDate: 6 }, (talent) => Date.parse(talent.startWorkDate) < Date.parse("2017")], // `oneTown` is of 2026
   [
     "salary",
     { lowestMoney: 8, maximumMoney: 12 },

@@ -105,7 +105,7 @@ const PART = () => ({
   chooseSettlement: item(1),
   choosePay: { unitCode: 2, lowest: 150, highest: 200, text: "150-200元/天" },
   chooseHours: HOURS,
-  chooseLastDay: "2031年05月01日",
+  chooseLastDay: "2099年05月01日",
 });
 
 const SAID = () => ({
@@ -131,7 +131,7 @@ const PAID_DAILY = {
   maximumMoney: 200,
   settlementMethod: 1,
   settlementUnit: 2,
-  endTime: "2031-05-01",
+  endTime: "2099-05-01",
 };
 
 test("a newcomer's first post outlives the app until it is published", async () => {
@@ -309,9 +309,9 @@ test("a red packet needs an amount; pay goes with its kind of work and settlemen
   await choose(form.chooseCategory, new JobDatum({ id: 140101, name: "服务员" }));
   expect(form.post.tag).toBeNull();
 
-  await fill(form, { chooseLastDay: "2031年05月01日" });
+  await fill(form, { chooseLastDay: "2099年05月01日" });
   await choose(form.chooseLastDay, "2020年05月01日");
-  expect([form.post.endTime, VelmoraToast.text]).toEqual(["2031-05-01", "截止时间不能小于当前时间"]);
+  expect([form.post.endTime, VelmoraToast.text]).toEqual(["2099-05-01", "截止时间不能小于当前时间"]);
 });
 
 test("a wheel waits for its dictionary", async () => {
