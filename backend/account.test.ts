@@ -6,7 +6,7 @@ import type { Texter } from "./account/sms.ts";
 import { DAY, HOUR, MINUTE } from "./clock.ts";
 import { credentialRoutes } from "./storage/routes.ts";
 import { supportRoutes } from "./support/routes.ts";
-import { accountOf, imLogin, newBackend, PICTURE, tryOut } from "./testing.ts";
+import { accountOf, goToMorning, imLogin, newBackend, PICTURE, tryOut } from "./testing.ts";
 
 const PHONE = "13800000001";
 
@@ -336,7 +336,9 @@ test("what old phones send in Latin letters is kept as it is meant", async () =>
 });
 
 test("the first name is free, then three changes a month; the same name is none", async () => {
-  const { call, clock, signIn } = tryOut();
+  const backend = tryOut();
+  const { call, clock, signIn } = backend;
+  goToMorning(backend);
   const token = await signIn(PHONE, 1);
   const rename = (nickName: string) =>
     call("POST", "/user/userJobDetails/updateNick", { first: true, nickName }, token);

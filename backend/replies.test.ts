@@ -148,6 +148,9 @@ test("the app reads what it asks for as a recruiter", async () => {
   const interview = backend.world.interviews.interviews.where("recruiterId", userId)[0]!;
   const day = dayjs(interview.from);
   const month = day.format("YYYY-M");
+  const { complaints } = backend.world.support;
+  const { id: punished } = complaints.look().find(({ penalty }) => penalty)!;
+  complaints.get(punished)!.answeredAt = backend.clock.now(); // those of the sample are of the day on which the tests began
   await CorrelationApi.saveCollected(1, CollectType.talent, { jobUserId: seeker, positionId: post.id });
   await readable({
     violations: () => SystemDictApi.getNoticeViolation(),

@@ -8,7 +8,7 @@ import { quote } from "../src/shared/sentence.ts";
 import { openSession } from "./account/accounts.ts";
 import type { Account } from "./account/world.ts";
 import { type BackendOptions, createBackend } from "./app.ts";
-import { MINUTE } from "./clock.ts";
+import { DAY, day, MINUTE } from "./clock.ts";
 import type { Backend } from "./kit.ts";
 import { dictionaries } from "./reference/dictionaries.ts";
 import { Store } from "./store/store.ts";
@@ -49,6 +49,10 @@ export function newBackend(options: Omit<BackendOptions, "store"> = {}) {
 
 /** The people of one day, for tests that look for some of them: others live there on other days. */
 export const oneTown = () => tryOut(newBackend({ now: () => Date.parse("2026-12-28T10:00") }));
+
+/** Moves the clock to ten tomorrow morning, where a test needs a whole day: neither that nor its month ends meanwhile. */
+export const goToMorning = ({ clock }: Pick<Backend, "clock">): void =>
+  clock.advance(Date.parse(`${day(clock.now() + DAY)}T10:00`) - clock.now());
 
 /** An empty folder, which goes when the run ends. */
 export const newFolder = (): string => mkdtempSync(join(dirname(process.env.SAMPLE_WORLD!), "folder-"));

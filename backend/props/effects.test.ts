@@ -1,14 +1,11 @@
-import dayjs from "dayjs";
 import { expect, test } from "vitest";
 import { DAY, HOUR } from "../clock.ts";
 import { Market } from "../market/market.ts";
-import { accountOf, tryOut } from "../testing.ts";
+import { accountOf, goToMorning, tryOut } from "../testing.ts";
 
-/** Tomorrow at ten, so that a day has time before and after. */
 function fromTomorrow() {
   const backend = tryOut();
-  const { clock } = backend;
-  clock.advance(dayjs(clock.now()).add(1, "day").startOf("day").add(10, "hour").valueOf() - clock.now());
+  goToMorning(backend);
   return backend;
 }
 

@@ -3,11 +3,14 @@ import { expect, test, vi } from "vitest";
 import { CommonUtils } from "@/actions/common_utils";
 import { hearServerTime, serverNow } from "@/core/server_time";
 import { startApp } from "@/testing/app";
+import { goToMorning } from "../../backend/testing";
 import { HttpUtils } from "./http_utils";
 
 test("with a phone's clock wrong, ages are counted by the server's", async () => {
-  const { clock } = startApp();
+  const backend = startApp();
+  const { clock } = backend;
   const differs = () => Math.abs(serverNow() - clock.now()) > 5000;
+  goToMorning(backend);
   clock.advance(-3 * 86_400_000);
   const sent = clock.now();
   await HttpUtils.get("/user/info");

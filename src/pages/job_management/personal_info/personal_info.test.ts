@@ -5,6 +5,7 @@ import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { answerOnce, choose, missAnswer, openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { goToMorning } from "../../../../backend/testing";
 import { EditOutNameLogic } from "./edit_out_name_logic";
 import { EditOutPostLogic } from "./edit_out_post_logic";
 import { RecruiterPersonalInfoLogic } from "./recruiter_personal_info_logic";
@@ -55,6 +56,7 @@ test("the chosen name is shown to talents; a refusal says why, and the page stay
 });
 
 test("a post is checked, and changed as often as the month allows", async () => {
+  goToMorning(backend);
   const save = async (outPost: string) => {
     const logic = openLogic(EditOutPostLogic, { outPost: null });
     await logic.quota.load();

@@ -12,7 +12,7 @@ import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { DAY, day } from "../../../../backend/clock";
 import { moveCoins } from "../../../../backend/coins/coins";
-import { accountOf } from "../../../../backend/testing";
+import { accountOf, goToMorning } from "../../../../backend/testing";
 import { cards } from "../cards";
 import { daysToShow } from "../days_shown";
 import { CardGoodsLogic } from "./card_goods_logic";
@@ -104,6 +104,7 @@ test("nobody pays for a second card while one works for the post, and another po
 
 test("who picks a post that closes before the card's days are over hears of it before they pay", async () => {
   const { backend, logic } = await shopFor(RECRUITER, "/job_management/prop/exposure");
+  goToMorning(backend);
   await eventually(() => expect(logic.post).not.toBeNull());
   const { id } = logic.post!;
   const closeIn = async (days: number) => {
