@@ -77,22 +77,19 @@ test("a former owner's account keeps all but its number, and gets another one at
   expect(accountOf({ world }, PHONE).id).toBe(id);
 });
 
-test("whose number somebody proves is asked for where its old login is used now and then, not where it is in daily use", async () => {
+test("whose number nobody has proved for 90 days is asked for also where its old login is in daily use", async () => {
   const { ask, type, idOf, owner, token, clock, world } = await begin();
-  const signInAfter = async (days: number, device: string) => {
-    clock.advance(days * DAY);
+  const signInAfter = async (months: number, device: string) => {
+    for (let month = 0; month < months; month++) {
+      clock.advance(30 * DAY);
+      await idOf(token);
+    }
     return type(await ask(PHONE, device), device);
   };
-  for (let month = 0; month < 6; month++) {
-    clock.advance(30 * DAY);
-    await idOf(token);
-  }
-  expect(await idOf(await signInAfter(1, "b"))).toBe(owner); // their second phone
-  clock.advance(90 * DAY);
-  await idOf(token);
-  expect(await signInAfter(8, "c")).toHaveProperty("asked");
+  expect(await idOf(await signInAfter(2, "b"))).toBe(owner); // their second phone
+  expect(await signInAfter(3, "c")).toHaveProperty("asked");
   delete world.account.accounts.get(owner)!.provedAt; // as before it was noted
-  expect(await idOf(await signInAfter(8, "d"))).toBe(owner);
+  expect(await idOf(await signInAfter(1, "d"))).toBe(owner);
 });
 
 test.each([

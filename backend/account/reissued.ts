@@ -19,18 +19,16 @@ import type { Account } from "./world.ts";
  * it where they are still signed in.
  */
 const UNUSED_FOR = 90 * DAY;
-/** Who uses the app every day proves their number once in years, and is asked nothing. */
-const IN_USE = 7 * DAY;
 
 /**
  * The account of a number, if it may be a former owner's: nobody has proved the number for long, and nobody ever on this device. That
- * owner may still be signed in, and look in now and then. Whoever was asked has to answer, also if they do so meanwhile.
+ * owner may still be signed in, and use it every day. Whoever was asked has to answer, also if they do so meanwhile.
  */
 export function doubtfulAccount(backend: Backend, { asker, sent }: Typed): Account | undefined {
   const account = findAccount(backend, "phone", sent.phone);
   if (!account || account.id === sent.asked) return account;
-  const { lastSeen = backend.clock.now(), provedAt = lastSeen } = account;
-  const isOld = backend.clock.age(provedAt) >= UNUSED_FOR && backend.clock.age(lastSeen) >= IN_USE;
+  const { lastSeen, provedAt = lastSeen } = account;
+  const isOld = provedAt !== undefined && backend.clock.age(provedAt) >= UNUSED_FOR;
   return isOld && !isTrustedDevice(backend, asker, sent.phone) ? account : undefined;
 }
 
