@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { TOO_LITTLE_MONEY } from "../../src/shared/pay_type.ts";
 import type { Account } from "../account/world.ts";
-import { DAY } from "../clock.ts";
+import { DAY, HOUR } from "../clock.ts";
 import { balanceOf, moveCoins } from "../coins/coins.ts";
 import { Orders } from "../coins/orders.ts";
 import { realNameOf } from "../market/membership.ts";
@@ -9,6 +9,7 @@ import { noticesOf } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, tryOut } from "../testing.ts";
 import { Envelopes } from "./envelopes.ts";
+import { Interviews } from "./interviews.ts";
 import type { Interview } from "./world.ts";
 
 /** A recruiter with 5 岚豆 has invited somebody for 20; their administrator has 50. */
@@ -141,3 +142,33 @@ test("whoever has paid reads what becomes of the sum when a no-show is decided, 
   expect(told("settled")).toEqual([[0, -10], [], []]);
   expect(told("found")).toEqual([[5, 5], ["5岚豆已退回给您。"], ["15岚豆已退回给您。"]]);
 });
+
+test.for<[string, packet: number, come: ("first" | "last")[], left: [number, number]]>([
+  ["to the first", 20, ["first"], [0, 0]],
+  ["to the last", 20, ["last"], [0, 0]],
+  ["to none", 20, [], [5, 15]],
+  ["to the last, with less for that, and then to the first", 12, ["last", "first"], [0, 0]],
+])(
+  "who has spent the rest can move an interview at its door, twice: whoever comes %s costs them once",
+  ([, packet, come, left]) => {
+    const { follow, balances, administrator, ...back } = invited();
+    const { interviews } = back.world.interviews;
+    moveCoins(back, administrator.id, -35, "purchase");
+    follow({ answer: { at: back.clock.now(), isYes: true } });
+    back.clock.advance(DAY - HOUR / 2);
+    const ids = { first: 9_000_001, second: 9_000_002, last: 9_000_003 };
+    const move = (from: number, to: number, packet: number) => {
+      const before = interviews.get(from)!;
+      const next = { ...before, id: to, from: before.from + HOUR / 4, insteadOf: ids.first, packet };
+      before.cancelled = { at: back.clock.now(), reason: "" };
+      for (const one of [before, interviews.set(to, next)]) new Envelopes(back).follow(one);
+    };
+    move(ids.first, ids.second, 20);
+    expect(balances()).toEqual([-5, -15, 7]); // until the first one's part comes back
+    expect(() => move(ids.second, ids.last, 21)).toThrow("岚豆余额不足");
+    move(ids.second, ids.last, packet);
+    for (const hour of come) new Interviews(back).arrive(interviews.get(ids[hour])!);
+    back.clock.advance(DAY);
+    expect(balances()).toEqual([...left, 7]);
+  },
+);

@@ -11,7 +11,7 @@ import { type Backend, Refusal } from "../kit.ts";
 import { isAdministrator, realNameOf } from "../market/membership.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
-import { envelopeEnd, isSameVisit } from "./state.ts";
+import { envelopeEnd, isSameVisit, planOf } from "./state.ts";
 import type { Interview } from "./world.ts";
 
 /**
@@ -159,7 +159,7 @@ export class Envelopes {
     const { recruiterId } = interview;
     const payers = payersFor(this.backend, interview);
     let left = amount;
-    for (const [payer, has] of payers) {
+    for (const [payer, has] of [...payers, ...this.keptBefore(interview, kept)]) {
       const part = Math.min(left, has);
       if (part <= 0) continue;
       this.move(payer, -part, interview);
@@ -169,6 +169,21 @@ export class Envelopes {
     }
     // The error says how much the recruiter needs.
     if (left > 0) throw new Refusal("岚豆余额不足", TOO_LITTLE_MONEY, payers.get(recruiterId)! + left);
+  }
+
+  /**
+   * What the hour before still keeps is enough for the one in its place, as one of them is paid: who has paid it is below 0 until it comes
+   * back. The order is that of refunds.
+   */
+  private keptBefore(interview: Interview, kept: ReadonlyMap<number, number>): [payer: number, part: number][] {
+    const before = sameVisit(this.backend, interview).findLast(
+      (one) =>
+        planOf(one) === planOf(interview) &&
+        one.packet >= interview.packet &&
+        (envelopeEnd(one) ?? 0) > this.backend.clock.now(),
+    );
+    const parts = before ? [...this.keptBy(before)].reverse() : [];
+    return parts.map(([payer, part]) => [payer, part - (kept.get(payer) ?? 0)]);
   }
 
   /** It was refunded, and may be earned after all: takes it from those who had paid it, who owe what they have spent meanwhile. */

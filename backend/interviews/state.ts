@@ -12,7 +12,7 @@ const CONFIRMED_AFTER = 7;
 export const isNear = ({ from }: Pick<Interview, "from">, now: number): boolean =>
   now >= from - SIGN_IN_LASTS && now < from + SIGN_IN_LASTS;
 
-const planOf = ({ id, insteadOf }: DeepReadonly<Interview>) => insteadOf ?? id;
+export const planOf = ({ id, insteadOf }: DeepReadonly<Interview>) => insteadOf ?? id;
 
 /** One visit counts for both: they are close in time, or one has taken the other's place. */
 export const isSameVisit = (one: DeepReadonly<Interview>, other: DeepReadonly<Interview>): boolean =>

@@ -31,6 +31,7 @@ async function atDoor() {
   const move = (interviewTime: number) => send(2, "interview_initiator", { ...terms(red), interviewTime });
   const about = { respondent: to.id, typeId: 1306, reasonIds: 1, reasonContent: "没有人" };
   const acts = {
+    "the recruiter has nothing left": () => moveCoins(two, to.id, -two.balance(), "purchase"),
     "an hour passes": () => clock.advance(HOUR),
     "its hour comes": () => clock.advance(15 * MINUTE),
     "it is ended": () => call(2, "PUT", `/interview/interviewRecord/endInterview/${last()}`),
@@ -59,6 +60,7 @@ async function atDoor() {
   return { ...two, acts, first, sent };
 }
 type Act = keyof Awaited<ReturnType<typeof atDoor>>["acts"];
+const COMPLAINT: Act[] = ["an hour passes", "an hour passes", "the recruiter complains about the first"];
 
 /** The same, with a colleague who invites the job seeker for about the same hour, and has 50, too. */
 async function besideColleague(yuan: number) {
@@ -153,6 +155,25 @@ test.for<[string, Act[], yuan: number]>([
   const payouts = new Payouts({ ...two, clock, world });
   await payouts.send(async () => "paid");
   expect(payouts.sumsFor(seekerId).arrived).toBe(sum);
+});
+
+test.for<[string, Act[], yuan: number]>([
+  ["the old hour", ["they sign in to the first"], 20],
+  ["the new one", ["they agree", "they sign in"], 20],
+  ["both", ["they agree", "they sign in to the first", "they sign in"], 20],
+  ["neither", ["they agree"], 0],
+  ["neither, as is found,", ["they sign in to the first", "they agree", ...COMPLAINT, "the recruiter is right"], 0],
+  ["the old one, as is found,", ["they sign in to the first", ...COMPLAINT, "the recruiter is wrong"], 20],
+  ["another one,", ["they agree", "it is moved to another day", "they sign in to the first"], 20],
+])("what an interview keeps is enough to move it at its door; who comes to %s costs %i", async ([, steps, yuan]) => {
+  const { acts, balance, clock, seekerId, store, ...two } = await atDoor();
+  acts["the recruiter has nothing left"]();
+  expect(await acts["it is moved"]()).toMatchObject({ code: 200 });
+  for (const step of steps) await acts[step]();
+  clock.advance(40 * DAY);
+  const payouts = new Payouts({ ...two, clock, store });
+  await payouts.send(async () => "paid");
+  expect([payouts.sumsFor(seekerId).arrived, balance()]).toEqual([yuan, 20 - yuan]);
 });
 
 test.for<[string, hours: number]>([
@@ -250,6 +271,7 @@ test.for<[string, first: number, next: number, minutes: number, listed: number[]
 
 /** What may happen next, and next: a story takes one of each. */
 const STAGES: (Act | "")[][] = [
+  ["", "the recruiter has nothing left"],
   ["", "they sign in", "they are let in"],
   ["it is moved", "an hour passes", "its hour comes"],
   ["", "it is put back", "it is ended"],
@@ -291,7 +313,8 @@ test("whatever becomes of an interview, who comes once is paid once, and the rec
       .filter(({ packet, signedInAt, absence }) => packet > 0 && signedInAt !== null && absence !== "found");
     for (const one of earned)
       expect(earned.filter((other) => isSameVisit(one, other)).length, "red envelopes of one visit").toBe(1);
-    expect(balance()).toBe(Math.max(0, 50 - 20 * earned.length));
+    const had = story[0] ? 20 : 50;
+    expect(balance()).toBe(had - 20 * earned.length);
     const { payouts } = world.coins;
     const isPaid = (id: number) => payouts.peek(id)?.state === "paid" || payouts.peek(id)?.state === "byHand";
     for (const { id, absence } of earned) expect(isPaid(id)).toBe(absence !== "claimed");
