@@ -1,12 +1,14 @@
 import dayjs from "dayjs";
 import { expect, test } from "vitest";
 import { areasBelow, SERVICE_AREA } from "../reference/areas.ts";
-import { tryOut } from "../testing.ts";
+import { goToMorning, tryOut } from "../testing.ts";
 
 const CATERING = 301;
 
 test("an industry's figures follow its posts: months by what is new, areas by how many companies recruit there", async () => {
-  const { world, signIn, call } = tryOut();
+  const backend = tryOut();
+  const { clock, world, signIn, call } = backend;
+  goToMorning(backend);
   const token = await signIn("13900000001", 1);
   const ask = async (path: string) =>
     (await call("GET", `/atlas/${path}industryId=${CATERING}`, undefined, token)).data;
@@ -18,7 +20,7 @@ test("an industry's figures follow its posts: months by what is new, areas by ho
   for (const { id } of samples) posts.delete(id);
   expect(await ask("post/chain?")).toEqual([]);
 
-  const thisMonth = dayjs().startOf("month");
+  const thisMonth = dayjs(clock.now()).startOf("month");
   let id = 0;
   const publish = (companyId = first!, area = north!, monthsAgo = 1) => {
     id++;
