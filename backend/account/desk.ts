@@ -46,7 +46,7 @@ export function addAccountDesk(backend: Backend): void {
     const other = findAccount(backend, "phone", phone);
     const now = say`今后用${ours(phone)}登录下面的账号，已登录的手机全部退出。`;
     return other && other.id !== id && !isBlank(other)
-      ? say`${now}\n该号码现有的账号将失去手机号：${whoIs(other)}，${lastUsed(other)}`
+      ? say`${now}\n该号码现有的账号将失去手机号：${whoIs(other)}，${lastUsed(other)}。登录着它的手机须先退出登录，才能换到下面的账号。`
       : now;
   };
 

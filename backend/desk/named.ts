@@ -36,11 +36,11 @@ type Person = Named & Pick<Account, "phone">;
 export const goesBy = ({ phone, nickName, recruiter }: DeepReadonly<Person>, sought: string): boolean =>
   phone.includes(sought) || isNamed(sought, nickName, recruiter?.outName, recruiter?.company?.realName);
 
-/** Some of those with this in one of their names. */
+/** Some of those with this in one of their names, also a former one. */
 export const companiesNamed = ({ world }: Pick<Backend, "world">, sought: string): DeepReadonly<Company>[] =>
   world.market.companies
     .look()
-    .filter(({ name, abbreviation }) => isNamed(sought, name, abbreviation))
+    .filter(({ name, abbreviation, formerNames = [] }) => isNamed(sought, name, abbreviation, ...formerNames))
     .slice(0, 50);
 
 const STATES = {

@@ -22,9 +22,10 @@ const UNCLEAR = "营业执照不清晰";
 /** A refusal can be taken back until the company is handed in anew, an approval for as long as there is the company. */
 const DECIDABLE = [Step.underReview, Step.refused] as const;
 
+/** What the operator reads before they take an approval back. */
 const undone = (colleagues: number) =>
   joined([
-    say`如认定认证资料有误，将撤销认证，关闭其职位，取消其面试。`,
+    say`将撤销认证，关闭其职位，取消其面试。`,
     colleagues > 0 && say`另有${colleagues}名同事将退出该企业，并收到通知。`,
   ]);
 
@@ -133,7 +134,12 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
           const company = foundedWith ?? recruiter!.company;
           const isRefused = step === Step.refused;
           const state = foundedWith ? say`已通过` : isRefused && say`未通过`;
-          const weight = { isWeighty: foundedWith !== undefined, restsOn: [state, company.approve?.approveId] };
+          const before = (cause: string) => joined([ours(cause), undone(flow.colleaguesOf(one).length)], "\n");
+          const weight = {
+            isWeighty: foundedWith !== undefined,
+            restsOn: [state, company.approve?.approveId],
+            preview: foundedWith && before,
+          };
           const { remitted, remittedEndTime } = remittanceAskedOf(backend, company);
           const faults = [
             ...(remitted && !foundedWith ? [refusal(id, { 1: NO_MONEY, 2: null }, "打款有误")] : []),
@@ -152,7 +158,7 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
               ...whoApplies(company),
               !isFounder && say`现任管理员：${whoIs(one)}`,
               joined([industryName(company.trade ?? 0), nameOf(Category.scale, company.scale)], "，"),
-              ...(foundedWith ? [undone(flow.colleaguesOf(one).length)] : warningAbout(company.corporationName ?? "")),
+              ...(foundedWith ? [] : warningAbout(company.corporationName ?? "")),
             ],
             quotes: [
               { whose: say`营业执照`, files: company.businessLicense ? [company.businessLicense] : [] },

@@ -137,7 +137,8 @@ test("a refusal by mistake is found and taken back, until the company is handed 
   banAccount(backend, founder);
   const [entry, ...others] = found("青松"); // whoever administers it answers for its licence
   expect(others).toEqual([]);
-  expect(entry!.text).toContain("另有1名同事将退出该企业");
+  const question = entry!.actions!.find(({ label }) => label === "执照有误")!.preview!("看不清");
+  expect(question).toBe("看不清\n将撤销认证，关闭其职位，取消其面试。另有1名同事将退出该企业，并收到通知。");
   await entry!.press("执照有误");
   expect(members.of(company().id)).toEqual([]);
   expect((await heir.record()).step).toBe(Step.refused);

@@ -9,7 +9,7 @@ import { cancelPending } from "../interviews/cancel_pending.ts";
 import type { Post } from "../market/world.ts";
 import { noticesOf } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
-import { accountOf, deskEntries, tryOut } from "../testing.ts";
+import { accountOf, deskEntries, goToMorning, tryOut } from "../testing.ts";
 import { Cards } from "./cards.ts";
 import { REFRESHING } from "./goods.ts";
 import { give } from "./owners.ts";
@@ -318,6 +318,7 @@ const closings: Record<string, (backend: ReturnType<typeof tryOut>, colleague: A
 
 test.each(Object.keys(closings))("a company gets its card's days back after a %s", async (way) => {
   const backend = tryOut();
+  goToMorning(backend);
   const { clock, phoneOf, world } = backend;
   const phones = [await phoneOf("13803160001", 2), await phoneOf("13803160002", 2)];
   const colleague = () => accountOf(backend, "13803160002");

@@ -66,7 +66,7 @@ export function addLeavingDesk(backend: Backend): void {
                 ),
               ],
               actions: [
-                { label: "退出企业", isWeighty: true, preview: () => previewOf(one.id), run: () => letGo(one.id) },
+                { label: "退出企业", isFinal: true, preview: () => previewOf(one.id), run: () => letGo(one.id) },
               ],
             };
           },
