@@ -18,7 +18,9 @@ export interface DateOptions {
 }
 
 const UP_NOW = "至今";
-const SPAN = 50;
+/** Years offered: who is seventy had their first job long ago, while no post is planned that far ahead. */
+const PAST = 75;
+const AHEAD = 50;
 
 const labels = (first: number, last: number, mark: string) =>
   steps(first, last).map((number) => VelmoraUtils.zeroFill(number) + mark);
@@ -28,8 +30,8 @@ export const plainDate = (chosen: string) => chosen.match(/\d+/g)?.join("-") ?? 
 
 /** The years of a mode: 1 for those up to the date's, 2 for those from it on, anything else for both. */
 const yearsOf = (mode: number, year: number): [number, number] => [
-  year - (mode === 2 ? 0 : SPAN - 1),
-  year + (mode === 1 ? 0 : SPAN - 1),
+  year - (mode === 2 ? 0 : PAST - 1),
+  year + (mode === 1 ? 0 : AHEAD - 1),
 ];
 
 /** A date on three wheels; year, month and day are places on them. */

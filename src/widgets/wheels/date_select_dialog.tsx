@@ -7,7 +7,7 @@ import { Wheel } from "./wheel";
 import { WheelSheet } from "./wheel_sheet";
 
 /**
- * Picks a day or a month: 2024年03月05日, 2024年03月 or 至今; `plainDate` makes of it what is stored. The fifty years offered
+ * Picks a day or a month: 2024年03月05日, 2024年03月 or 至今; `plainDate` makes of it what is stored. The years offered
  * end with this one (`yearMode` 1) or begin with it (2); any other mode offers both.
  */
 export const dateSelectDialog = (title: string, yearMode: number, options?: DateOptions): Promise<string | null> =>

@@ -14,10 +14,10 @@ describe("dates", () => {
     new DateChoice(yearMode, { dateTime: new TownTime(`${day} 12:00`), ...options });
 
   test.each([
-    [1, false, [50, "1975年", "2024年"]],
-    [1, true, [51, "1975年", "至今"]],
+    [1, false, [75, "1950年", "2024年"]],
+    [1, true, [76, "1950年", "至今"]],
     [2, false, [50, "2024年", "2073年"]],
-    [3, true, [100, "至今", "2073年"]],
+    [3, true, [125, "至今", "2073年"]],
   ])("year mode %s, up to now offered: %s", (yearMode, isUpNow, years) => {
     const choice = choose("2024-05-20", yearMode, { isUpNow });
     expect(ends(choice.years)).toEqual(years);
@@ -63,9 +63,9 @@ describe("dates", () => {
   it("comes back from 至今 to the month and day it opened with, as far as the year has them", () => {
     const choice = choose("2024-02-29", 1, { isUpNow: true });
     choice.turnMonth(7);
-    choice.turnYear(50);
+    choice.turnYear(75);
     expect(choice.text).toBe("至今");
-    choice.turnYear(48);
+    choice.turnYear(73);
     expect(choice.text).toBe("2023年02月28日");
   });
 
