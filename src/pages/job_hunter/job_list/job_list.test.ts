@@ -10,6 +10,7 @@ const leaf = (code: number, name: string) => ({ id: String(code), code, name, re
 const TREE = [
   { name: "技术", subList: [{ name: "后端", subList: [leaf(1, "Java"), leaf(2, "PHP")] }, { name: "空" }] },
   { name: "空" },
+  { name: "其他", subList: [{ name: "其他", subList: [leaf(6, "其他职位")] }] },
   {
     name: "设计",
     subList: [
@@ -42,8 +43,8 @@ async function open(args?: unknown) {
 }
 
 test.each([
-  { title: "the last choice", args: { lastSelPostId: 5 }, sort: 2, job: "JavaScript特效" },
-  { title: "the first of several places", args: { lastSelPostId: 3 }, sort: 2, job: "美工" },
+  { title: "the last choice", args: { lastSelPostId: 5 }, sort: 3, job: "JavaScript特效" },
+  { title: "the first of several places", args: { lastSelPostId: 3 }, sort: 3, job: "美工" },
   { title: "an unknown choice", args: { lastSelPostId: 99 }, sort: 0, job: undefined },
   { title: "no choice", args: { lastSelPostId: null }, sort: 0, job: undefined },
   { title: "no arguments", args: undefined, sort: 0, job: undefined },
@@ -74,7 +75,7 @@ test("a category found by name is chosen once, and both pages close", async () =
     return search.resultList.map(({ before, matched, after }) => [before, matched, after].join("|"));
   };
   expect(found("美")).toEqual(["|美|工", "|美|工"]);
-  expect([found(""), found("会计")]).toEqual([[], []]);
+  expect([found(" "), found("当兵")]).toEqual([[], ["其他职位||"]]); // what has no category is another one
   expect(found("jAVA")).toEqual(["|Java|", "|Java|Script特效"]);
   search.selectJob(search.resultList[1]!);
   await settled();

@@ -7,6 +7,9 @@ import { SearchResultModel } from "@/model/search_result_model";
 import { KindSearch } from "@/shared/kind_search";
 import { JobListLogic } from "../job_list_logic";
 
+/** For whoever was a soldier or had a business of their own: what they did has no category, and an experience needs one. */
+const ANY_OTHER = "其他职位";
+
 /** Finds post categories by what people call them, in the tree that the picker below has loaded. */
 export class JobSearchLogic implements Logic {
   page!: PageOf<"/jobhunter/job_list/job_search">;
@@ -27,7 +30,11 @@ export class JobSearchLogic implements Logic {
 
   /** A category that stands in several places is found in each. */
   get resultList(): SearchResultModel<JobListSubListSubList>[] {
-    return this.jobs.find(this.keyword).map((job) => SearchResultModel.from(job, this.keyword.trim(), job.name ?? ""));
+    const { jobs } = this;
+    const keyword = this.keyword.trim();
+    const found = jobs.find(keyword);
+    const offered = found.length > 0 || keyword === "" ? found : jobs.calledSo(ANY_OTHER);
+    return offered.map((job) => SearchResultModel.from(job, keyword, job.name ?? ""));
   }
 
   /** Back to whoever opened the picker, which goes first, out of sight. */
