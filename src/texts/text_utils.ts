@@ -14,6 +14,6 @@ export function formatPhoneNumber(text: string | null): string {
   return digits.length === 11 ? `${digits.slice(0, 3)} ${digits.slice(3, 7)} ${digits.slice(7)}` : (text ?? "");
 }
 
-/** Pictures, and the invisible characters that join them or name a flag; digits and other signs of writing stay. */
-const EMOJI = /(?![#*\d])\p{Emoji}|[\u200D\uFE0F\u20E3\u{E0020}-\u{E007F}]/gu;
+/** Pictures, and the invisible characters that join them or name a flag; digits, bullets and other signs of writing stay. */
+const EMOJI = /(?![#*\d▪▫◻◼])\p{Emoji}|[\u200D\uFE0F\u20E3\u{E0020}-\u{E007F}]/gu;
 export const withoutEmoji = (text: string): string => text.replace(EMOJI, "");

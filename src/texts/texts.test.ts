@@ -70,7 +70,7 @@ test("phone numbers and WeChat ids", () => {
 });
 
 test("only emoji go, not the signs of writing", () => {
-  const kept = "他说：“3#、5*”——《合同》…① → ￥100、𠮷 a-z";
+  const kept = "他说：“3#、5*”——《合同》…① → ￥100、𠮷 a-z ▪";
   expect(withoutEmoji(`😀${kept}👨‍👩‍👧❤️🇨🇳🏴󠁧󠁢󠁥󠁮󠁧󠁿👍🏽©`)).toBe(kept);
   expect(withoutEmoji("1️⃣")).toBe("1");
 });

@@ -14,8 +14,8 @@ export const TextCount = ({ text, limit, isQuiet = false }: TextCountProps) => (
   </span>
 );
 
-/** For a text of one paragraph. */
-export const inOneLine = (text: string) => text.replace(/[\r\n]/g, "");
+/** For a text of one paragraph. Two numbers or Latin words in lines of their own stay two. */
+export const inOneLine = (text: string) => text.replace(/(?<=\w)\n+(?=\w)/g, " ").replaceAll("\n", "");
 
 interface TextBoxProps extends TextInputProps, Pick<TextCountProps, "isQuiet"> {
   maxLength: number;

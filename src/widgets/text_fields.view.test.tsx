@@ -110,9 +110,9 @@ test("a text box counts what stands, keeps line breaks, or is one paragraph that
 
   draw(<Box onSubmitted={submitted} />);
   await box.click();
-  await insert("第一行\n第二行");
+  await insert("一行\n共300\n12家");
   await userEvent.keyboard("{Enter}");
-  expect(submitted).toHaveBeenCalledExactlyOnceWith("第一行第二行");
+  expect(submitted).toHaveBeenCalledExactlyOnceWith("一行共300 1");
 });
 
 test("a text from Word has line breaks and bullets that everybody sees, and what stands behind it stays", async () => {
