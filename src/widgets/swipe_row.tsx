@@ -1,4 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
+import { isUnseen } from "./taps/tap";
+import { VelmoraDialog } from "./velmora_dialog";
 import { VelmoraImage } from "./velmora_image";
 
 export interface SwipeAction {
@@ -7,6 +9,11 @@ export interface SwipeAction {
   icon?: string;
   /** The background; by default red, or white under an icon. */
   color?: string;
+  /**
+   * For what is done for good: asked before. Only of a keyboard or a screen reader, which meet the button right behind the row; who
+   * has swiped it open has looked for it.
+   */
+  question?: string;
   onTap: () => void;
 }
 
@@ -49,16 +56,19 @@ export function SwipeRow({ actions, className = "", children }: SwipeRowProps) {
           if (!currentTarget.contains(relatedTarget)) glide(row.current!, false);
         }}
       >
-        {actions.map(({ title, icon, color = icon ? "white" : "var(--color-brand)", onTap }) => (
+        {actions.map(({ title, icon, color = icon ? "white" : "var(--color-brand)", question, onTap }) => (
           <button
             key={title}
             type="button"
             aria-label={title}
             className="flex w-80 items-center justify-center text-14 font-medium text-white"
             style={{ background: color }}
-            onClick={({ currentTarget }) => {
+            onClick={async ({ currentTarget, nativeEvent }) => {
+              const isSure =
+                !question || !isUnseen(nativeEvent) || (await VelmoraDialog.showNormalAlert({ content: question }));
+              if (!isSure) return;
               currentTarget.blur(); // it is hidden again
-              glide(row.current!, false);
+              if (row.current) glide(row.current, false);
               onTap();
             }}
           >

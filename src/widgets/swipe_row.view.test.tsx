@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { binding } from "@/core/navigator_hooks";
 import { PagedList } from "@/core/paged_list";
 import { eventually } from "@/testing/eventually";
-import { draw, fingers, type Point } from "@/testing/phone";
+import { draw, fingers, openPage, type Point, still } from "@/testing/phone";
 import { PagedListView } from "./paged_list_view";
 import { Row } from "./row";
 import { SwipeRow } from "./swipe_row";
@@ -95,6 +96,38 @@ test("a keyboard reaches its buttons", async () => {
   await userEvent.keyboard("{Enter}");
   expect(done.mock.calls).toEqual([["置顶", "甲0"]]);
   await isAside("甲0", false);
+});
+
+test("what is done for good is asked of a keyboard or a screen reader, not of a finger", async () => {
+  const remove = { title: "删除", question: "确定删除吗？", onTap: done };
+  await openPage(
+    binding(() => (
+      <div className="scrolls-y pt-44">
+        <SwipeRow actions={[remove]}>
+          <Row className="h-60">甲</Row>
+        </SwipeRow>
+      </div>
+    )),
+  );
+  const press = async (answer: string) => {
+    (button("删除").element() as HTMLElement).focus();
+    await userEvent.keyboard("{Enter}");
+    await expect.element(page.getByRole("dialog", { name: "确定删除吗？" })).toBeVisible();
+    expect(done).not.toHaveBeenCalled();
+    await button(answer).click();
+  };
+  await press("取消");
+  await still();
+  await press("确定");
+  await eventually(() => expect(done).toHaveBeenCalledTimes(1));
+  await still();
+
+  (document.activeElement as HTMLElement).blur();
+  await eventually(() => expect(document.querySelector(".snap-x")!.scrollLeft).toBe(0));
+  await pull(0, 300, 100);
+  await eventually(() => expect(document.querySelector(".snap-x")!.scrollLeft).toBe(80));
+  await tap(335, 0);
+  await eventually(() => expect(done).toHaveBeenCalledTimes(2));
 });
 
 test("when the rows change their order, an open one stays open, one that closes ends closed, and the next tap counts", async () => {

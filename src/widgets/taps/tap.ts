@@ -27,6 +27,9 @@ export function followTap(
 export const clickOn = (target: Element, { x, y }: { x: number; y: number }) =>
   target.dispatchEvent(new MouseEvent("click", { bubbles: true, cancelable: true, detail: 1, clientX: x, clientY: y }));
 
+/** From a key or a screen reader. Android's calls it a click of a mouse whose button is still down. */
+export const isUnseen = ({ detail, buttons }: Pick<MouseEvent, "detail" | "buttons">) => detail === 0 || buttons === 1;
+
 export const hasMoved = (element: Element, before: DOMRect | undefined) => {
   const { x, y } = element.getBoundingClientRect();
   return !before || Math.hypot(x - before.x, y - before.y) > MOVED;

@@ -155,6 +155,7 @@ export class ConversationList {
     async (ask, { id, targetUsername, targetUserId, tagType }: Conversation) => {
       await ask(deleteChat(targetUsername, targetUserId, tagType));
       this.rows.update((row) => (row.id === id ? null : row));
+      VelmoraToast.say("删除成功");
       void this.renew();
     },
     { busy: "" },

@@ -1,6 +1,8 @@
 import { observer } from "mobx-react-lite";
 import type { ComponentProps } from "react";
+import { PAID } from "@/actions/delete_chat";
 import { AppNavigator } from "@/routes/app_navigator";
+import { quote } from "@/shared/sentence";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { type SwipeAction, SwipeRow } from "@/widgets/swipe_row";
 import { type Conversation, type ConversationList, chatOf, isChat } from "./conversation_list";
@@ -39,7 +41,12 @@ export const ConversationListView = observer(({ of: list, redFrom, onSpecial, em
 });
 
 function actionsFor(list: ConversationList, row: Conversation): SwipeAction[] {
-  const deletes = { title: "删除", icon: "assets/images/icon_msg_del.svg", onTap: () => list.messageDel(row) };
+  const deletes = {
+    title: "删除",
+    icon: "assets/images/icon_msg_del.svg",
+    question: row.tagType === PAID ? undefined : `确定删除与${quote(row.targetName ?? "")}的聊天吗？`, // that one asks everybody
+    onTap: () => list.messageDel(row),
+  };
   const pins = row.topStatus
     ? { title: "取消置顶", icon: "assets/images/icon_msg_un_topping.svg" }
     : { title: "置顶", icon: "assets/images/icon_msg_topping.svg" };

@@ -78,7 +78,7 @@ test("what the user does with a row is done on the server", async () => {
   await eventually(() => expect(row(first!.id).topStatus).toBe(1));
   expect(VelmoraToast.text).toBe("置顶成功");
   await logic.allList.messageDel(second!);
-  expect(row(second!.id)).toBeUndefined();
+  expect([row(second!.id), VelmoraToast.said]).toEqual([undefined, "删除成功"]);
   await logic.allList.rows.refresh();
   expect([row(first!.id).topStatus, row(second!.id)]).toEqual([1, undefined]);
   say(2, second!, "还在吗");

@@ -21,7 +21,10 @@ export const JMEditCompanyVideoListView = observer(() => {
     <Page scrolls={false} appBar={{ actions: <BarButton title="添加" onTap={toEditor} /> }}>
       <PagedListView list={videoList} header={header}>
         {(video) => (
-          <SwipeRow actions={[{ title: "删除", onTap: () => void deleteVideo.run(video) }]} className="px-24">
+          <SwipeRow
+            actions={[{ title: "删除", question: "确定删除该视频吗？", onTap: () => void deleteVideo.run(video) }]}
+            className="px-24"
+          >
             <div className="flex h-120 items-center gap-16 border-b-[0.5px] border-line">
               <VideoStill url={video.fileUrl} className="h-79 w-123" />
               <div className="flex min-w-0 flex-1 flex-col items-end gap-10">

@@ -4,6 +4,7 @@ import { binding, useLogic } from "@/core/navigator_hooks";
 import type { JMCompanySeniorModel } from "@/model/company_profile_model";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { ReviewStatus } from "@/shared/codes";
+import { quote } from "@/shared/sentence";
 import { Heading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
@@ -25,7 +26,16 @@ export const JMEditCompanySeniorListView = observer(() => {
     <Page scrolls={false} footer={<Footer />}>
       <PagedListView list={seniorList} header={header}>
         {(senior) => (
-          <SwipeRow actions={[{ title: "删除", onTap: () => void deleteSenior.run(senior) }]} className="px-24">
+          <SwipeRow
+            actions={[
+              {
+                title: "删除",
+                question: `确定删除${quote(senior.bossName ?? "")}的介绍吗？`,
+                onTap: () => void deleteSenior.run(senior),
+              },
+            ]}
+            className="px-24"
+          >
             <Senior senior={senior} onTap={() => void lookSenior(senior)} />
           </SwipeRow>
         )}
