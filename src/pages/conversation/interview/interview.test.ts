@@ -104,6 +104,7 @@ test.each([
   if (isThere) await logic.sendSignInInterview.run();
   else await answer(logic.sendSignInInterview.run, true);
   expect([interview().signedInAt !== null, logic.interview.signInType]).toEqual([isThere, isThere ? 1 : 0]);
+  expect(VelmoraToast.text === "签到成功").toBe(isThere);
   expect(interview().triedFrom?.length ?? 0).toBe(isThere ? 0 : 1);
 });
 
@@ -127,7 +128,7 @@ test("who is at the door when the recruiter calls it off signs in all the same",
   const { latitude, longitude } = logic.place;
   find(AMapService).requestLocation = async () => new AMapLocationModel({ latitude, longitude });
   await logic.sendSignInInterview.run();
-  expect([interview().signedInAt !== null, logic.signIn]).toEqual([true, "已签到"]);
+  expect([interview().signedInAt !== null, logic.signIn, VelmoraToast.text]).toEqual([true, "已签到", "签到成功"]);
 });
 
 test("who does not come reads that it is too late, and a day later can ask for the result all the same", async () => {

@@ -220,7 +220,8 @@ export class InterviewLogic implements Logic {
     const fix = await ask(VelmoraLoading.during(whereIsPhone(), "正在获取定位..."));
     const { interviewRecordId } = this;
     if (!isInRange(fix, this.place)) return tellOutOfRange(interviewRecordId, fix, this.interview.hasPacket);
-    return this.status === InterviewStatus.CANCEL ? this.signInAlone() : this.sendCustomMessage(Event.interviewSignIn);
+    await (this.status === InterviewStatus.CANCEL ? this.signInAlone() : this.sendCustomMessage(Event.interviewSignIn));
+    VelmoraToast.show("签到成功");
   });
 
   /** The chat may have gone with its recruiter. */
