@@ -81,7 +81,7 @@ export const chatKinds = {
   },
   request_resume_refuse: {
     mark: Mark.resume,
-    words: ["您拒绝向对方发送附件简历", "对方拒绝向您发送附件简历"],
+    words: ["您拒绝向对方发送附件简历", "对方暂未发送附件简历"],
     goesOn: "refuses",
   },
 

@@ -62,8 +62,8 @@ test("phone numbers and WeChat ids", () => {
   const begins = (start: string) => RegExpUtils.matchPhone(`${start}12345678`);
   expect(["138", "162", "165", "166", "167", "199"].filter(begins)).toHaveLength(6);
   expect(["128", "154", "160", "179", "15,", "13", "1381"].filter(begins)).toEqual([]);
-  const ids = ["abc123", "1abc123", "abc12", `a${"b".repeat(20)}`];
-  expect(ids.map(RegExpUtils.matchWechat)).toEqual([true, false, false, false]);
+  const ids = ["abc123", "138 0013 8000", "1abc123", "abc12", "12800138000", `a${"b".repeat(20)}`];
+  expect(ids.filter(RegExpUtils.matchWechat)).toEqual(["abc123", "138 0013 8000"]);
   expect(formatPhoneNumber("138-0013-8000")).toBe("138 0013 8000");
   expect(formatPhoneNumber("+86 138-0013-8000")).toBe("+86 138-0013-8000");
   expect(["", "abc", "abcde", "13800138000"].map(mask)).toEqual(["*", "abc", "abc**", "138****8000"]);

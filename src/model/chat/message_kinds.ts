@@ -103,7 +103,7 @@ export const messageKinds: Record<SaidEvent, MessageKind> = {
     },
   },
   [Event.requestResumeAgree]: { shown: ["同意了请求简历", { cell: "ResumeCard" }] },
-  [Event.requestResumeRefuse]: { shown: ["您拒绝向对方发送附件简历", "对方拒绝向您发送附件简历"] },
+  [Event.requestResumeRefuse]: { shown: ["您拒绝向对方发送附件简历", "对方暂未发送附件简历"] },
 
   [Event.sendResumeInitiator]: {
     shown: ["发附件简历的请求已发送", request("contact", "我想发送附件简历给您，您是否同意?")],

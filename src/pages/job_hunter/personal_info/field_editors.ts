@@ -32,7 +32,7 @@ export const EditWechatLogic = fieldEditor({
   title: "微信号",
   argument: "wechat",
   keyboard: { autoCapitalize: "none", spellCheck: false, filter: latin },
-  note: "注:微信号格式为6-20个字母、数字、下划线和减号,必须以字母开头",
+  note: "注:微信号格式为6-20个字母、数字、下划线和减号,必须以字母开头;也可填写手机号",
   isValid: RegExpUtils.matchWechat,
   refusal: "请输入正确的微信号",
   save: UserApi.updateWx,
