@@ -1,4 +1,5 @@
 import { Category } from "../../src/shared/codes.ts";
+import { payText } from "../../src/shared/pay_text.ts";
 import type { Account } from "../account/world.ts";
 import { refuse } from "../kit.ts";
 import type { Market } from "../market/market.ts";
@@ -46,7 +47,7 @@ const talentOn = ({ jobSeeker, nickName, sex, startWorkDate }: Account): Told =>
 
 export function payOf({ lowestMoney, maximumMoney, monthMoney, type, settlementUnit }: Post): string {
   if (maximumMoney === 0) return "面议";
-  const range = `${lowestMoney}-${maximumMoney}`;
+  const range = payText(lowestMoney, maximumMoney);
   if (type === 1) return range + nameOf(Category.settlementUnit, settlementUnit);
   return `${range}K${monthMoney > 12 ? `·${monthMoney}薪` : ""}`;
 }

@@ -1,5 +1,6 @@
 import { asSeen } from "../../src/shared/as_seen.ts";
 import { Dignity, PostStatus, PostType } from "../../src/shared/codes.ts";
+import { payText } from "../../src/shared/pay_text.ts";
 import { type Account, AccountStatus } from "../account/world.ts";
 import { DAY, day, HOUR, MINUTE } from "../clock.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
@@ -427,4 +428,4 @@ export function monthlyPay(post: Post): { from: number; to: number } | null {
 
 /** Pay as text, without its unit. */
 export const payRange = ({ lowestMoney, maximumMoney }: Post) =>
-  maximumMoney === 0 ? "" : `${lowestMoney}-${maximumMoney}`;
+  maximumMoney === 0 ? "" : payText(lowestMoney, maximumMoney);

@@ -24,6 +24,7 @@ test("salaries read as a range in thousands, part-time pay in yuan for each unit
     "0-12K",
   ]);
   expect(text(30, 20, 13, { type: 1, settlementUnit: 1 })).toBe("20-30元/时");
+  expect(text(30, 30, 13, { type: 1, settlementUnit: 1 })).toBe("30元/时");
   expect(text(30, 20, null, { type: 1, settlementUnit: 9 })).toBe("20-30");
   expect(text(null, 20, null, { type: 1 })).toBe("面议");
 });

@@ -2,6 +2,7 @@ import { DictionaryController, DictionaryEnum } from "@/common/dictionary_contro
 import { find } from "@/core/navigator";
 import { TownTime } from "@/core/town_time";
 import { PostType } from "@/shared/codes";
+import { payText } from "@/shared/pay_text";
 
 const NEGOTIABLE = "面议";
 const BIRTHDAY_AHEAD = "出生日期不正确";
@@ -20,7 +21,7 @@ export const VelmoraUtils = {
     { settlementUnit = null, type = PostType.fullTime }: { settlementUnit?: number | null; type?: number | null } = {},
   ): string {
     if (!maximum) return NEGOTIABLE;
-    const range = `${lowest ?? 0}-${maximum}`;
+    const range = payText(lowest ?? 0, maximum);
     if (type !== PostType.fullTime) {
       const unit = find(DictionaryController).getDictModel(settlementUnit ?? 0, DictionaryEnum.settlementUnit);
       return range + (unit?.name ?? "");

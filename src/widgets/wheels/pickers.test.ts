@@ -101,16 +101,16 @@ test("monthly salaries: the highest amounts go with the lowest one", () => {
   expect([0, 8, 15, 20].map(salaryLabel)).toEqual(["面议", "8千", "1.5万", "2万"]);
 });
 
-test("part-time salaries: each unit has its own amounts", () => {
+test("part-time salaries: each unit has its own amounts, and the highest may be the lowest", () => {
   const spans = [1, 2, 3, 4, 5].map((unit) => {
     const lowest = loadListData1(unit);
-    return [...ends(lowest), ...ends(loadListData2(unit, (lowest?.length ?? 0) - 1, lowest ?? []))];
+    return [...ends(lowest), ...ends(loadListData2(unit, (lowest?.length ?? 0) - 2, lowest ?? []))];
   });
   expect(spans).toEqual([
-    [29, "5", "145", 1, "150", "150"],
-    [31, "50", "350", 5, "360", "400"],
-    [35, "100", "3500", 5, "3600", "4000"],
-    [28, "500", "14000", 2, "14500", "15000"],
+    [30, "5", "150", 2, "145", "150"],
+    [96, "50", "1000", 2, "990", "1000"],
+    [40, "100", "4000", 2, "3900", "4000"],
+    [30, "500", "15000", 2, "14500", "15000"],
     [undefined, undefined, undefined, undefined, undefined, undefined],
   ]);
 });

@@ -4,6 +4,7 @@ import { DictionaryEnum, itemsOf } from "@/common/dictionary_controller";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_hooks";
 import type { DefaultModel } from "@/model/default_model";
+import { payText } from "@/shared/pay_text";
 import { VelmoraToast } from "../velmora_toast";
 import { steps, withStored } from "./steps";
 import { Wheel } from "./wheel";
@@ -14,7 +15,7 @@ export interface PartTimeSalary {
   unitCode: number;
   lowest: number;
   highest: number;
-  /** As in "50-80元/天". */
+  /** As in "50-80元/天" or "200元/天". */
   text: string;
 }
 
@@ -30,12 +31,12 @@ interface RangeProps {
 export const salaryRangeSheetView = (settlementMethod: number, current?: Stored): Promise<PartTimeSalary | null> =>
   navigator.openSheet(<SalaryRangeSheet settlementMethod={settlementMethod} current={current} />);
 
-/** For each unit's code the first and the last lowest amount, the last highest one, and the step between them. */
-const amounts: Record<number, [first: number, last: number, top: number, step: number]> = {
-  1: [5, 145, 150, 5],
-  2: [50, 350, 400, 10],
-  3: [100, 3500, 4000, 100],
-  4: [500, 14000, 15000, 500],
+/** For each unit's code the first and the last amount, and the step between them. */
+const amounts: Record<number, [first: number, last: number, step: number]> = {
+  1: [5, 150, 5],
+  2: [50, 1000, 10],
+  3: [100, 4000, 100],
+  4: [500, 15000, 500],
 };
 
 const FIRST = { unit: 0, low: 0, high: 0 };
@@ -52,17 +53,15 @@ export function settlementUnit(settlementMethod: number): DefaultModel[] {
 /** The lowest amounts of a unit; null when it has none. */
 export function loadListData1(unitCode: number): string[] | null {
   const range = amounts[unitCode];
-  if (!range) return null;
-  const [first, last, , step] = range;
-  return steps(first, last, step).map(String);
+  return range ? steps(...range).map(String) : null;
 }
 
-/** The highest amounts above one of the lowest. */
+/** The highest amounts that go with one of the lowest; the first is the same, for pay that is one sum. */
 export function loadListData2(unitCode: number, position: number, lowest: readonly string[]): string[] | null {
   const range = amounts[unitCode];
   if (!range) return null;
-  const [, , top, step] = range;
-  return steps(Number(lowest[position]) + step, top, step).map(String);
+  const [, last, step] = range;
+  return steps(Number(lowest[position]), last, step).map(String);
 }
 
 /** What the wheels offer for a unit and a row of the lowest amounts. */
@@ -90,8 +89,8 @@ const SalaryRangeSheet = observer(({ settlementMethod, current }: RangeProps) =>
   const { lowest, highest } = offeredFor(unitCode, at.low, current);
   const confirm = () => {
     if (!unit) return VelmoraToast.show("暂无数据");
-    const [low, high] = [lowest[at.low], highest[at.high]];
-    layer.close({ unitCode, lowest: Number(low), highest: Number(high), text: `${low}-${high}${unit.name ?? ""}` });
+    const [low, high] = [Number(lowest[at.low]), Number(highest[at.high])];
+    layer.close({ unitCode, lowest: low, highest: high, text: payText(low, high) + (unit.name ?? "") });
   };
   return (
     <WheelSheet title="职位薪资（单位：元）" onConfirm={confirm}>

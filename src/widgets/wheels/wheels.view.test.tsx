@@ -112,7 +112,7 @@ test("a wheel that depends on another starts anew with it, unless a finger lies 
 });
 
 test.each<[string, () => Promise<unknown>, unknown]>([
-  ["确定", () => salaryRangeSheetView(2), { unitCode: 3, lowest: 100, highest: 200, text: "100-200第3项" }],
+  ["确定", () => salaryRangeSheetView(2), { unitCode: 3, lowest: 100, highest: 100, text: "100第3项" }],
   [
     "确定",
     () => salaryRangeSheetView(2, { unitCode: 3, lowest: 1200, highest: 1500 }),
