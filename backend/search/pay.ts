@@ -88,7 +88,10 @@ export function readKey(
 ): typeof ANY & { key: string; overruled: typeof ANY | null } {
   const { rest: key, ...said } = payIn(input.text("key", "", 100));
   const [lowest, highest] = [input.number("lowestMoney", 0), input.number("maximumMoney", 0) || ANY.highest];
-  if (lowest === ANY.lowest && highest === ANY.highest) return { key, ...said, overruled: null };
+  if (lowest === ANY.lowest && highest === ANY.highest) {
+    const edge = said.pay ? 0.001 : 0; // lists have what reaches beyond a bound: for who types 5000 also 4-5K
+    return { key, ...said, lowest: said.lowest - edge, highest: said.highest + edge, overruled: null };
+  }
   const isOverruled = said.lowest >= highest || said.highest <= lowest;
   return { key, ...ANY, lowest, highest, overruled: isOverruled ? said : null };
 }

@@ -261,6 +261,17 @@ test("where somebody may work at home is found, however that is said", async () 
     ).toEqual([Number(id)]);
 });
 
+test("who types a wage also finds what ends exactly there", async () => {
+  const { posts, store, world } = await searches();
+  const [{ id }] = await posts("保安");
+  await store.transaction(() => {
+    Object.assign(world.market.posts.get(id)!, { type: 0, lowestMoney: 4, maximumMoney: 5 });
+    return true;
+  });
+  const isFound = async (key: string) => (await posts(key)).some((post) => post.id === id);
+  expect(await Promise.all(["保安 5000", "保安 4000以下", "保安 5100"].map(isFound))).toEqual([true, true, false]);
+});
+
 test("whoever types the name of a person, a school or a company finds first who bears it or was there", async () => {
   const { talents, world } = await ready;
   const resumes = world.market.resumes.look();
