@@ -271,6 +271,9 @@ export function keepMarketLists(world: World, store: Store): void {
     }
     const { account, resume, isHidden } = found;
     const { privacy, jobWantedStatus } = account.jobSeeker!;
+    // Who hasn't said since when they work has done so since their first job.
+    const firstJob = resume.works.map(({ thenStartTime }) => thenStartTime).sort()[0];
+    const started = account.startWorkDate ?? firstJob ?? null;
     lists.replace("seekers", "id", id, [
       {
         id,
@@ -281,7 +284,7 @@ export function keepMarketLists(world: World, store: Store): void {
         score: resumeScore(world, account).score,
         status: jobWantedStatus ?? 0,
         education: educationRank(highestEducation(resume) ?? 0),
-        started: account.startWorkDate && dayjs(account.startWorkDate).valueOf(),
+        started: started && dayjs(started).valueOf(),
       },
     ]);
 

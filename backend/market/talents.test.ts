@@ -58,6 +58,17 @@ test("whoever hasn't said since when they work is no fresh graduate", async () =
   expect(data.startWorkDate).toBeNull();
 });
 
+test("whoever hasn't said since when they work is found by their first job", async () => {
+  const { find, world } = await asRecruiter();
+  const experienced = async () => (await find({ startWorkDate: 6 })).total;
+  const before = await experienced();
+  const [{ userId }] = (await find({ startWorkDate: 6 })).list;
+  world.account.accounts.get(userId)!.startWorkDate = null;
+  expect(await experienced()).toBe(before);
+  world.market.resumes.get(userId)!.works = [];
+  expect(await experienced()).toBe(before - 1);
+});
+
 test("a keyword finds talents of every trade, whoever has had the post of that name first, then who comes nearest to the recruiter's", async () => {
   const { find, posts, world } = await reader;
   const { category } = world.market.posts.get(posts[0]!.id)!;
