@@ -1,4 +1,5 @@
 import dayjs from "dayjs";
+import { asTyped } from "../../src/shared/as_seen.ts";
 import { PostStatus } from "../../src/shared/codes.ts";
 import { AccountStatus } from "../account/world.ts";
 import { educationRank } from "../reference/dictionaries.ts";
@@ -121,7 +122,7 @@ const LETTERS = /[a-z]+|[\p{L}\p{N}|+#.]/gu;
 const pairs = (text: string): string => pairsIn(text).join(" ");
 
 function pairsIn(text: string): string[] {
-  const letters = text.toLowerCase().match(LETTERS) ?? [];
+  const letters = asTyped(text).toLowerCase().match(LETTERS) ?? [];
   const hasPair = (letter = "|") => !/^[a-z|]/.test(letter);
   return letters.map((one, at) => (hasPair(one) && hasPair(letters[at + 1]) ? one + letters[at + 1] : one));
 }

@@ -272,6 +272,26 @@ test("who types a wage also finds what ends exactly there", async () => {
   expect(await Promise.all(["保安 5000", "保安 4000以下", "保安 5100"].map(isFound))).toEqual([true, true, false]);
 });
 
+test("a name is found by each of the dots that keyboards have for it, and without its accents", async () => {
+  const { posts, store, talents, world } = await searches();
+  const { accounts } = world.account;
+  const [id] = world.market.posts.entries().find(([, { status }]) => status === 1)!;
+  const four = (await talents("会计")).slice(0, 4).map(({ userId }) => userId);
+  const names = Array.from("·•．・", (dot) => `尼玛${dot}扎西`);
+  await store.transaction(() => {
+    for (const [nth, name] of names.entries()) accounts.get(four[nth])!.nickName = name;
+    world.market.posts.get(id)!.title = "Café店员";
+    return true;
+  });
+  for (const name of names)
+    expect(new Set(named(await talents(name)).map(({ userId }) => userId)), name).toEqual(new Set(four));
+  for (const key of ["cafe", "CAFÉ", "cafe\u0301"])
+    expect(
+      (await posts(key)).map((post) => post.id),
+      key,
+    ).toEqual([Number(id)]);
+});
+
 test("whoever types the name of a person, a school or a company finds first who bears it or was there", async () => {
   const { talents, world } = await ready;
   const resumes = world.market.resumes.look();

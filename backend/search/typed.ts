@@ -1,3 +1,4 @@
+import { asTyped } from "../../src/shared/as_seen.ts";
 import { inOneWord, Level } from "../../src/shared/kind_search.ts";
 import { type Area, areaOf, areasBelow, HOME_CITY, type Level as Rank } from "../reference/areas.ts";
 import { kinds, type Occupation, type Trade, tradeOf, trades } from "../reference/occupations.ts";
@@ -72,7 +73,7 @@ const inOne = (spelt: string) => {
 /** What stands between marks, pictures or spaces. Those in C++, C#, .NET and Node.js are part of the word. */
 export const partsOf = (text: string) =>
   inOneWord(
-    text
+    asTyped(text)
       .toLowerCase()
       .replace(SPELT, inOne)
       .replace(/[\s、，,;；|/·。！!？?…()（）[\]【】{}<>《》"“”'‘’:：~～—_&\p{So}\p{Sk}\p{Cf}\p{VS}]+/gu, "\n")

@@ -26,8 +26,17 @@ export const seenByAll = (text: string) =>
 /** A text of several lines without what is empty around it. Its first paragraph stays indented as the others are. */
 export const withoutMargin = (text: string) => text.replace(/^(\s*\n)?[^\S\u3000]*/, "").trimEnd();
 
-/** What people can't tell apart is the same: spaces, width and case make no other name. */
-export const asSeen = (name: string) => legible(name.normalize("NFKC")).replace(/\s/g, "").toLowerCase();
+/** Letters without their accents, and one dot for all that keyboards have for it: Café, 尼玛・扎西. */
+export const asTyped = (text: string) =>
+  text
+    .replace(/[À-ɏḀ-ỿ]/g, (letter) => letter.normalize("NFD").replace(/\p{M}/gu, ""))
+    .replace(/[•・]|(?<=\p{Script=Han})[.．](?=\p{Script=Han})/gu, "·");
+
+/** What people can't tell apart is the same: spaces, width, case, accents and the kind of dot make no other name. */
+export const asSeen = (name: string) =>
+  asTyped(legible(name.normalize("NFKC")))
+    .replace(/\s/g, "")
+    .toLowerCase();
 
 /** Whether an entry has a name that holds what is typed; the remark has its other names. */
 export const isCalled = ({ name, remark }: { name: string | null; remark?: string | null }, typed: string) =>
