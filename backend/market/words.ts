@@ -6,7 +6,7 @@ import { FRESH_GRADUATE, LOWEST_EDUCATION, nameOf } from "../reference/dictionar
 import { industryName } from "../reference/industries.ts";
 import { welfaresOf } from "../reference/welfares.ts";
 import { isWord } from "../search/chinese.ts";
-import { hoursIn } from "../search/terms.ts";
+import { hoursIn, lodgingIn, offeredIn } from "../search/terms.ts";
 import { wordsApart } from "../search/typed.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { shorterNames } from "./company_names.ts";
@@ -40,7 +40,10 @@ function hoursOf(post: DeepReadonly<Post>, company: DeepReadonly<Company>): stri
 /** On which terms somebody works there, as people would ask for them. */
 function termsOf(post: DeepReadonly<Post>, company: DeepReadonly<Company>): string[] {
   const { type, title, tag, duty, experience, background, settlementMethod } = post;
-  const welfares = welfaresOf(company.welfares).map(({ label }) => label);
+  const welfares = [
+    ...welfaresOf(company.welfares).map(({ label }) => label),
+    ...lodgingIn(`${title}|${tag}|${duty}`), // small employers write it there
+  ];
   const isFullTime = type === PostType.fullTime;
   return [
     isFullTime ? "全职" : "兼职",
@@ -78,10 +81,11 @@ export function wordsOfPost(
 ) {
   const { name, abbreviation, trade } = company;
   const places = address ? placeOf(address) : [];
+  const [title, tag] = [offeredIn(post.title), offeredIn(post.tag)];
   return {
-    title: wordsApart(post.title),
-    tags: inOneWord(`|${post.tag.replaceAll(",", "|")}|`),
-    text: `${inOneWord([post.title, name, abbreviation, industryName(trade), ...places].join("|"))}|${termsOf(post, company).join("|").toLowerCase()}`,
+    title: wordsApart(title),
+    tags: inOneWord(`|${tag.replaceAll(",", "|")}|`),
+    text: `${inOneWord([title, name, abbreviation, industryName(trade), ...places].join("|"))}|${termsOf(post, company).join("|").toLowerCase()}`,
   };
 }
 
