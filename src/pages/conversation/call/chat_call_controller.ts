@@ -108,7 +108,13 @@ export class ChatCallController implements Logic {
     if (this.callType === ChatCallType.call) return "等待对方接受邀请...";
     if (this.callType === ChatCallType.accept) return "邀请你语音通话...";
     if (this.isCut) return "连接中断，正在恢复...";
-    return this.seconds === 0 ? "通话中" : `通话时长:${VelmoraUtils.getHmsFromSeconds(this.seconds)}`;
+    return "通话中";
+  }
+
+  /** Shown in place of that once they hear each other. */
+  get callTime(): string | null {
+    const isTimed = this.seconds > 0 && this.callStatusText === "通话中";
+    return isTimed ? `通话时长:${VelmoraUtils.getHmsFromSeconds(this.seconds)}` : null;
   }
 
   private async start() {

@@ -8,7 +8,7 @@ import { VelmoraImage } from "@/widgets/velmora_image";
 import { ChatCallController } from "./chat_call_controller";
 
 export const ChatCallView = observer(() => {
-  const { page, callStatusText, callType, isTaken } = useLogic(ChatCallController);
+  const { page, callStatusText, callTime, callType, isTaken } = useLogic(ChatCallController);
   const { avatar, name } = page.args.arg;
   return (
     <SystemStateBar color={SystemColor.white} behind="#242424">
@@ -17,9 +17,12 @@ export const ChatCallView = observer(() => {
           {VelmoraImage.userAvatar(avatar ?? "", { width: 103, height: 103 })}
           <h1 className="max-w-320 truncate text-24">{name}</h1>
         </div>
-        <p className="text-14 tabular-nums" role="status">
-          {callStatusText}
-        </p>
+        <div className="text-14 tabular-nums">
+          <p role="status" className={callTime ? "sr-only" : ""}>
+            {callStatusText}
+          </p>
+          {callTime /* a screen reader would speak each second into the call */}
+        </div>
         <div className="flex w-full justify-evenly">
           {callType === ChatCallType.accept && !isTaken ? <AcceptButtons /> : <CallButtons />}
         </div>
