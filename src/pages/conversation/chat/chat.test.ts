@@ -539,6 +539,7 @@ test("a request is answered once, and its answer stays after another opening", a
   await Promise.all([1, 2].map(() => chat.requests.answer(request(), true)));
   expect(request().customExtsModel.customMsgStatus).toBe("1");
   await eventually(() => expect(chat.sessionStatusModel.exchangePhoneStatus).toBe(2));
+  await eventually(() => expect(VelmoraToast.said).toBe(`已交换电话：${recruiter.phone}`));
   chat.page.close();
   const again = await open();
   const events = again.history.list.rows.map(({ customEvent }) => customEvent).filter(Boolean);

@@ -304,9 +304,17 @@ export class ChatSendController implements Logic {
     if (events.length === 0) return;
     const last = (...names: string[]) => events.findLast(({ customEvent }) => names.includes(customEvent ?? ""));
     this.loadStatus();
-    if (last(Event.exchangePhoneAgree, Event.exchangeWechatAgree, Event.interviewAgree)) void this.contact.load();
+    const given = last(Event.exchangePhoneAgree, Event.exchangeWechatAgree, Event.interviewAgree);
+    if (given) void this.contact.load().then(() => this.sayContact(given.customEvent));
     const change = last(Event.changeJob);
     if (change) void this.takePost(idIn(change.customExtsModel.jobId));
+  }
+
+  /** The card that shows it is read out before it has it, or not at all where it follows the user's own answer. */
+  private sayContact(event: string | null) {
+    const { phone, wechat } = this.contact.value ?? {};
+    if (event === Event.exchangePhoneAgree && phone) VelmoraToast.say(`已交换电话：${phone}`);
+    if (event === Event.exchangeWechatAgree && wechat) VelmoraToast.say(`已交换微信：${wechat}`);
   }
 
   // What is said

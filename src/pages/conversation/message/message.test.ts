@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
+import "@/controller/phone_news";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { transport } from "@/platform/network/transport";
@@ -50,6 +51,7 @@ test("what is said moves its conversation up, and shows once it is read; the oth
   say(2, last, "在吗");
   await eventually(() => expect(unpinned()[0]).toMatchObject({ id: last.id, msgText: "在吗" }));
   expect(unpinned()[0]?.unReadNum).toBe((last.unReadNum ?? 0) + 2);
+  await eventually(() => expect(VelmoraToast.said).toMatch(/^.+：在吗$/));
   expect(rows().filter(({ id }) => id !== last.id)).toEqual(others);
 
   say(1, last, "在的");
