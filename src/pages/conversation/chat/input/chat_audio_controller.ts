@@ -5,11 +5,12 @@ import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { ChatSendController } from "../chat_send_controller";
 
-/** What letting go would do. */
+/** What letting go would do, or the next press of a key. */
 export enum ChatRecordState {
   init,
   releaseSend,
   releaseCancel,
+  pressSend,
 }
 
 const SHORTEST = 2;
@@ -23,8 +24,8 @@ export class ChatAudioController implements Logic {
     makeAutoObservable(this, { page: false }, { autoBind: true });
   }
 
-  async startRecordAudio() {
-    this.recordState = ChatRecordState.releaseSend;
+  async startRecordAudio(state = ChatRecordState.releaseSend) {
+    this.recordState = state;
     const start = await voiceRecorder.start();
     if (start === "recording") return;
     this.recordState = ChatRecordState.init;
@@ -39,7 +40,8 @@ export class ChatAudioController implements Logic {
 
   async release() {
     const { recordState } = this;
-    if (recordState !== ChatRecordState.releaseSend) return this.cancelRecordAudio();
+    if (recordState === ChatRecordState.init || recordState === ChatRecordState.releaseCancel)
+      return this.cancelRecordAudio();
     if (voiceRecorder.seconds < SHORTEST) {
       this.cancelRecordAudio();
       return VelmoraToast.show("录制时间太短");

@@ -212,6 +212,23 @@ describe("hold to talk", () => {
     expect(typed()).toBe("还没写完");
   });
 
+  test("a key begins with one press, held down or not, and sends with the next", async () => {
+    const before = chat().length;
+    (page.getByRole("button", { name: "按住说话" }).element() as HTMLElement).focus();
+    await userEvent.keyboard("{Enter>3/}");
+    await eventually(() => expect(voiceRecorder.seconds).toBeGreaterThan(2));
+    await userEvent.keyboard("{Enter}");
+    await eventually(() => expect(chat().length).toBeGreaterThan(before));
+  });
+
+  test("what a key has begun ends with its panel", async () => {
+    (page.getByRole("button", { name: "按住说话" }).element() as HTMLElement).focus();
+    await userEvent.keyboard("{Enter}");
+    await eventually(() => expect(voiceRecorder.seconds).toBeGreaterThan(0));
+    find(ChatController).hideAllKeyBoard();
+    await eventually(() => expect(voiceRecorder.seconds).toBe(0));
+  });
+
   test.each([
     ["too early", 0.3, [200, 700], "touchEnd", "录制时间太短"],
     ["at the left", 2, [60, 700], "touchEnd", ""],
