@@ -22,7 +22,7 @@ import { Store } from "../store/store.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, deskEntries, type Envelope, newFolder, tryOut } from "../testing.ts";
-import { balanceOf, isBooked } from "./coins.ts";
+import { balanceOf, isBooked, moveCoins } from "./coins.ts";
 import { Orders, PRODUCTS } from "./orders.ts";
 import { Payouts, type payOut } from "./payouts.ts";
 import type { Payout } from "./world.ts";
@@ -52,8 +52,8 @@ interface Paid {
 const SEEKERS = ["13903160001", "13903160002"];
 const RECRUITERS = ["13803160001", "13803160002", "13803160003"];
 const people = [...SEEKERS, ...RECRUITERS];
-/** The red envelopes of two posts. */
-const PACKETS = [200, 10];
+/** The red envelopes of some posts. */
+const PACKETS = [200, 10, 20];
 
 test("whatever happens, everybody has what they paid in less what they spent", async () => {
   const file = join(newFolder(), "data.sqlite");
@@ -97,6 +97,10 @@ test("whatever happens, everybody has what they paid in less what they spent", a
   const visitOf = (one: DeepReadonly<Interview>) => [one, ...sameVisit(back, one)];
   const isJudged = (one: DeepReadonly<Interview>) => visitOf(one).some(({ id }) => judged.has(id));
 
+  /** Those that were over when the clock was turned back: what had returned to their payers may be spent. */
+  const reopened = new Set<number>();
+
+  const anyPost = () => random.int(0, PACKETS.length - 1);
   /** What the invitation to each interview has promised. */
   const offered = new Map<number, number>();
 
@@ -110,16 +114,27 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     }
     return kept;
   };
+  /** What somebody keeps twice: for an hour that was moved, and for the one in its place. */
+  const keptTwice = (userId: number) => {
+    const plans = new Map<number, number[]>();
+    for (const [id, parts] of keptNow()) {
+      const interview = back.world.interviews.interviews.peek(id);
+      if (!interview || interview.signedInAt !== null) continue;
+      const plan = interview.insteadOf ?? id;
+      plans.set(plan, [...(plans.get(plan) ?? []), parts.get(userId) ?? 0]);
+    }
+    return [...plans.values()].reduce((all, some) => some.reduce((sum, one) => sum + one, all) - Math.max(...some), 0);
+  };
   /** What somebody may owe: it was taken back after they had spent it, as nobody had paid for it, or as a verdict didn't hold. */
   const owedBy = (userId: number) => {
     if (balanceOf(back, userId) >= 0) return 0;
     const slips = orders.filter((one) => one.userId === userId && one.isOwed && (one.isRefunded || !isPaid(one)));
     const recalled = [...keptNow()].filter(([id]) => {
       const interview = back.world.interviews.interviews.peek(id);
-      return interview && isJudged(interview);
+      return interview && (isJudged(interview) || reopened.has(id));
     });
     const sum = recalled.reduce((all, [, parts]) => all + (parts.get(userId) ?? 0), 0);
-    return slips.reduce((all, { dou }) => all + dou, sum);
+    return slips.reduce((all, { dou }) => all + dou, sum + keptTwice(userId));
   };
   const promised = ({ packet, ...interview }: DeepReadonly<Interview>) =>
     now() < (envelopeEnd({ packet, ...interview }) ?? Infinity) ? packet : 0;
@@ -254,10 +269,9 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     if (isDone) note(event);
   };
 
-  const invite = async (by: string, to: string, interviewTime: number) => {
+  const invite = async (by: string, to: string, interviewTime: number, nth = anyPost()) => {
     const administrator = new Members(back).administrator(companyId)?.id ?? 0;
     const before = keptNow();
-    const nth = random.int(0, 1);
     const terms = {
       jobId: reds[nth],
       contactId: 7,
@@ -454,6 +468,28 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       await invite(by, random.pick(SEEKERS), now() + HOUR);
       if (random.chance(0.5)) for (const next of ["invoice", "cancel", "invoice"]) await steps[next]!(buyer as never);
     },
+    /** At the door, by recruiters who have spent the rest: what the old hour keeps is enough. Then whatever may happen does. */
+    async move() {
+      const [to, by, nth] = [random.pick(SEEKERS), random.pick(RECRUITERS), anyPost()];
+      await invite(by, to, now() + HOUR, nth);
+      const last = back.world.interviews.interviews.look().at(-1);
+      if (last?.recruiterId !== idOf(by) || last.jobSeekerId !== idOf(to)) return;
+      const about = { interviewRecordId: last.id };
+      await inTurn(() => say(accountOf(back, to), 1, accountOf(back, by), "interview_agree", about));
+      for (const phone of RECRUITERS) {
+        const [id, rest] = [idOf(phone), balanceOf(back, idOf(phone))];
+        if (rest <= 0 || random.chance(0.3)) continue;
+        await inTurn(() => moveCoins(back, id, -rest, "purchase"));
+        spent.set(id, (spent.get(id) ?? 0) + rest);
+      }
+      const next = ["agree", "decline", "cancel", "arrive", "vouch", "confirm", "payOut", "wait", "invite", "leave"];
+      for (let times = random.int(1, 5); times > 0; times--) {
+        const before = balanceOf(back, idOf(by));
+        await invite(by, to, now() + random.pick([HOUR / 4, HOUR, DAY]), random.chance(0.7) ? nth : anyPost());
+        if (balanceOf(back, idOf(by)) < Math.min(0, before)) note("moved with what was kept");
+        for (const name of next) if (random.chance(0.2)) await steps[name]!();
+      }
+    },
     agree: inInterview(1, "interview_agree"),
     decline: inInterview(1, "interview_refuse"),
     cancel: inInterview(2, "interview_cancel"),
@@ -529,7 +565,11 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     /** What happens meanwhile is right once the time is the same again. */
     async turnBack() {
       const time = now();
+      const { interviews } = back.world.interviews;
+      const isOver = (one: DeepReadonly<Interview>) => (envelopeEnd(one) ?? Infinity) <= now();
+      const over = interviews.look().filter(isOver);
       back.clock.advance(-random.pick([MINUTE, HOUR, DAY, 3 * DAY]));
+      for (const one of over) if (!isOver(one)) reopened.add(one.id);
       const some = names.filter((name) => name !== "cancelAccount"); // what they have paid is decided by the time
       for (let nth = random.int(1, 4); nth > 0; nth--) await steps[random.pick(some)]!();
       for (const phone of people)
@@ -616,7 +656,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     if (signedInAt === null) continue;
     const visit = visitOf(one);
     // A verdict may say otherwise, and who cancels their account before it is confirmed goes without.
-    if (visit.some((other) => judged.has(other.id) || other.absence === "claimed")) continue;
+    if (visit.some(({ id, absence }) => judged.has(id) || reopened.has(id) || absence === "claimed")) continue;
     if (!SEEKERS.some((phone) => idOf(phone) === one.jobSeekerId)) continue;
     // Also what the operator has still to pay.
     const sum = visit.reduce((all, other) => all + (payouts.peek(other.id)?.amount ?? 0), 0);
@@ -641,6 +681,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     "paid to the operator",
     "invited",
     "invited with help",
+    "moved with what was kept",
     "invoiced what had come back",
     "interview_sign_in",
     "vouched",

@@ -27,7 +27,7 @@ import { ChatCustomEventType } from "@/shared/chat_custom_event_type";
 import { PostStatus, SignInType } from "@/shared/codes";
 import { TOO_LITTLE_MONEY } from "@/shared/pay_type";
 import { quote } from "@/shared/sentence";
-import { isOneVisit } from "@/shared/sign_in_time";
+import { isOneVisit, SIGN_IN_LASTS } from "@/shared/sign_in_time";
 import { DateTimeUtils } from "@/texts/date_time_utils";
 import { chooseAskedRow } from "@/widgets/sheets/row_sheet";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
@@ -262,12 +262,13 @@ export class RecruitInterviewDetailController implements Logic {
     };
   }
 
-  /** What the invitation locks besides what the one before it does: all, if its job seeker has come to that, and this is another visit. */
+  /** What the invitation locks besides what the one before it gives back: nothing, if its job seeker may be at the door for another visit. */
   private get locked(): number {
     const { before } = this;
     const { start } = momentsOf(this.date, this.time);
+    const at = new TownTime(before?.interviewTime ?? 0).at;
     const hasCome = before?.signInType === SignInType.done;
-    const isHeld = hasCome ? isOneVisit(new TownTime(before.interviewTime).at, start) : this.changed !== null;
+    const isHeld = hasCome ? isOneVisit(at, start) : this.changed && serverNow() < at - SIGN_IN_LASTS;
     return this.hasPacket ? (this.post.packetMoney ?? 0) - (isHeld ? (before?.redEnvelopeCount ?? 0) : 0) : 0;
   }
 
