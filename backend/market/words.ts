@@ -6,7 +6,7 @@ import { FRESH_GRADUATE, LOWEST_EDUCATION, nameOf } from "../reference/dictionar
 import { industryName } from "../reference/industries.ts";
 import { welfaresOf } from "../reference/welfares.ts";
 import { isWord } from "../search/chinese.ts";
-import { hoursIn, lodgingIn, offeredIn } from "../search/terms.ts";
+import { hoursIn, lodgingIn } from "../search/terms.ts";
 import { wordsApart } from "../search/typed.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { shorterNames } from "./company_names.ts";
@@ -81,11 +81,10 @@ export function wordsOfPost(
 ) {
   const { name, abbreviation, trade } = company;
   const places = address ? placeOf(address) : [];
-  const [title, tag] = [offeredIn(post.title), offeredIn(post.tag)];
   return {
-    title: wordsApart(title),
-    tags: inOneWord(`|${tag.replaceAll(",", "|")}|`),
-    text: `${inOneWord([title, name, abbreviation, industryName(trade), ...places].join("|"))}|${termsOf(post, company).join("|").toLowerCase()}`,
+    title: wordsApart(post.title),
+    tags: inOneWord(`|${post.tag.replaceAll(",", "|")}|`),
+    text: `${inOneWord([post.title, name, abbreviation, industryName(trade), ...places].join("|"))}|${termsOf(post, company).join("|").toLowerCase()}`,
   };
 }
 

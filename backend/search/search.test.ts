@@ -266,10 +266,10 @@ test("food and a bed are found where only a post's text offers them, and not whe
   const { call } = await phoneOf("13903160001", 1);
   const [id] = world.market.posts.entries().find(([, { status }]) => status === 1)!;
   const keys = ["宿舍", "包住", "包吃住"];
-  const totals = async (duty: string, title = "看果园", tag = "") => {
+  const totals = async (duty: string) => {
     await store.transaction(() => {
       const post = world.market.posts.get(id)!;
-      Object.assign(post, { title, tag, duty });
+      Object.assign(post, { title: "看果园", tag: "", duty });
       world.market.companies.get(post.companyId)!.welfares = [];
       return true;
     });
@@ -280,7 +280,7 @@ test("food and a bed are found where only a post's text offers them, and not whe
   const [bed, lodging, both] = (await totals("看园子")) as [number, number, number];
   expect(await totals("看园子，管饭，有宿舍")).toEqual([bed + 1, lodging + 1, both + 1]);
   expect(await totals("看园子，提供宿舍")).toEqual([bed + 1, lodging + 1, both]);
-  expect(await totals("看园子，不提供食宿", "看果园，不包住", "不包吃住")).toEqual([bed, lodging, both]);
+  expect(await totals("看园子，不提供食宿")).toEqual([bed, lodging, both]);
 });
 
 test("who types a wage also finds what ends exactly there", async () => {

@@ -118,17 +118,17 @@ export const hoursIn = (text: string) =>
 
 const LODGING = "(?:食宿|吃住|住宿|宿舍)";
 const NOT_OFFERED = new RegExp(
-  `[不无没未][能法]?(?:有|提供|安排|解决|免费|含)*(?:[包管供]?[吃住食宿舍堂餐饭])+|${LODGING}费?用?[需请均]?(?:自[理费付行]|自己解决|不提供|不包(?!吃)|没有)`,
+  `[不无没未][能法]?(?:有|提供|安排|解决|免费|含)*(?:[包管供]?[吃住食宿舍堂餐饭])+|${LODGING}费?用?[:：]?[需请均]?(?:自[理费付行]|自己解决|不提供|不包(?!吃)|没有)`,
   "g",
 );
 /** A post's text without the food and lodging that it says it doesn't offer: 不包吃住, 无宿舍, 住宿自理. */
-export const offeredIn = (text: string) => text.replace(NOT_OFFERED, "");
+const offeredIn = (text: string) => text.replace(NOT_OFFERED, "");
 
-const GIVEN = "(?:有|供|包|免费)\\p{L}{0,4}";
+const GIVEN = "(?:有|供|包|免费)\\p{L}{0,6}";
 const FOOD = new RegExp(`(?<![打面])[包管供]吃|管饭|${GIVEN}(?:食宿|吃住|工作餐)`, "u");
-/** 宿舍 alone is offered where nothing follows: 宿舍的出入登记 is somebody's work, as 住宿服务 is. */
+/** 宿舍 alone is offered where it stands by itself: 打扫宿舍 is somebody's work, as 住宿服务 is. */
 const BED = new RegExp(
-  `[包管供](?:吃、?[包管供]?)?住(?!宿[登服])|${GIVEN}${LODGING}(?![管登服])|${LODGING}(?!\\p{L})`,
+  `[包管供](?:吃、?[包管供]?)?住(?!宿[登服])|${GIVEN}${LODGING}(?![管登服])|(?<!\\p{L})(?:可?安排)?${LODGING}(?!\\p{L})`,
   "u",
 );
 
