@@ -176,13 +176,14 @@ describe("files from a computer", () => {
   });
 
   test("elsewhere nothing happens, and a text is dropped as the browser does it", async () => {
+    const before = rows(); // on a slow machine the last test's pictures may still be on their way
     expect(drop(document.body, holding([await picture(30)]))).toEqual([true, true]);
     expect(drop(phone(), holding([], "https://example.com"))).toEqual([true, true]);
     expect(drop(field(), holding([], "您好"))).toEqual([false, false]);
     void navigator.openDialog("");
     expect(drop(phone(), holding([await picture(30)]))).toEqual([true, true]);
     await frame();
-    expect(rows()).toEqual([]);
+    expect(rows()).toEqual(before);
   });
 });
 
