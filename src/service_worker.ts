@@ -71,9 +71,12 @@ async function keepFiles() {
   }
 }
 
+/** What a browser says when it has no more room for the app, and when the phone itself has none. */
+const FULL = ["QuotaExceededError", "UnknownError"];
+
 /** A phone without room for a new version beside the old one would stay on that for good: its next start comes from the server. */
 async function giveUpIfFull(error: unknown) {
-  if ((error as Error).name === "QuotaExceededError") {
+  if (FULL.includes((error as Error).name)) {
     void self.registration.unregister(); // which waits for the end of the installation
     for (const name of await caches.keys()) await caches.delete(name);
   }
