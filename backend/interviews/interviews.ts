@@ -16,7 +16,7 @@ import { CALLED_OFF } from "../chat/words.ts";
 import type { Chat } from "../chat/world.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
 import { NOBODY } from "../coins/world.ts";
-import { type Backend, type Caller, refuse } from "../kit.ts";
+import { type Backend, type Caller, LOGIN_LASTS, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { worksFor } from "../market/membership.ts";
 import { metresBetween } from "../reference/places.ts";
@@ -227,7 +227,18 @@ export class Interviews {
     this.envelopes.follow(interview);
     const wasTold = sameVisit(this.backend, interview).some((one) => one.cancelled && this.isPaidToArrive(one));
     if (isAsBefore && wasTold) this.tell(interview, say`照常进行`, say`请按时到场。`);
+    else if (!isAtHand && !answer && this.isUnheard(interview))
+      this.tell(interview, say`待确认`, say`请在消息中确认。`);
     return interview;
+  }
+
+  /** It is due within a day, and its job seeker is signed in as a recruiter alone: their phone says nothing of this chat. */
+  private isUnheard({ jobSeekerId, from }: DeepReadonly<Interview>): boolean {
+    const logins = this.backend.world.account.sessions
+      .peekWhere("accountId", jobSeekerId)
+      .filter(({ lastUsed }) => this.now - lastUsed < LOGIN_LASTS);
+    const isElsewhere = logins.length > 0 && logins.every(({ dignity }) => dignity === Dignity.recruiter);
+    return isElsewhere && from < this.now + DAY;
   }
 
   /** A job seeker who knows of other terms has agreed to none. */
@@ -280,18 +291,21 @@ export class Interviews {
   private callOff(interview: Interview, reason: string, next?: Terms): void {
     interview.cancelled = { at: this.now, reason };
     this.envelopes.follow(interview);
-    if (!this.isPaidToArrive(interview)) return;
+    const isPaid = this.isPaidToArrive(interview);
+    if (!isPaid && !this.isUnheard(interview)) return;
     const until = ours(dayjs(interview.from + SIGN_IN_LASTS).format("HH:mm"));
-    const advice = say`您如已到达，${until}前仍可在“求职红包”中签到，获得${interview.packet}元红包。`;
+    const advice = isPaid ? say`您如已到达，${until}前仍可在“求职红包”中签到，获得${interview.packet}元红包。` : say``;
     if (next) this.tell(interview, say`已变更`, say`${this.changesTo(next, interview)}，请在消息中确认。${advice}`);
     else this.tell(interview, say`已取消`, advice);
   }
 
-  private tell({ jobSeekerId, companyId, positionId, from }: Interview, what: Sentence, advice: Sentence): void {
+  private tell(about: Interview, what: Sentence, advice: Sentence): void {
+    const { jobSeekerId, companyId, positionId, from } = about;
     const at = ours(dayjs(from).format("M月D日 HH:mm"));
     const interview = say`${at}的${quote(this.market.post(positionId).title)}面试`;
+    const title = this.isUnheard(about) ? say`求职端：面试${what}` : say`面试${what}`;
     const content = say`${quote(this.market.company(companyId).abbreviation)}：${interview}${what}。${advice}`;
-    notify(this.backend, jobSeekerId, { type: NoticeType.system, title: say`面试${what}`, content });
+    notify(this.backend, jobSeekerId, { type: NoticeType.system, title, content });
   }
 
   answer(interview: Interview, isYes: boolean): void {

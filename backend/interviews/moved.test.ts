@@ -131,3 +131,29 @@ test.for<[changes: Partial<typeof known> | { to: number }, said: string]>([
 ])("what has changed in words: %s", ([changes, said]) => {
   expect(changesIn(known, { ...known, ...changes }, (id) => `${id}号`)).toBe(said);
 });
+
+test("who is signed in as a recruiter alone hears what becomes of their own interview within a day, and with a phone in each role nothing twice", async () => {
+  const { goTo, id, move, say, seekerId, send, ...two } = await agreed();
+  const { notices } = two.world.support;
+  const titles = () => notices.peekWhere("userId", seekerId).map(({ title }) => title);
+  const known = titles();
+  const isSignedInAs = (dignity: 1 | 2) => {
+    for (const login of two.world.account.sessions.where("accountId", seekerId)) login.dignity = dignity;
+  };
+  isSignedInAs(2);
+  await move(24); // in good time
+  expect(titles()).toEqual(known);
+  say(1, "interview_agree", { interviewRecordId: id });
+  goTo(-5 * HOUR);
+  await move(25);
+  expect(titles().slice(known.length)).toEqual(["求职端：面试已变更"]);
+  await send(2, "interview_cancel", {
+    interviewRecordId: two.inChat().interviewRecordId,
+    interviewCancelReason: "已招满",
+  });
+  await move(26);
+  expect(titles().slice(known.length + 1)).toEqual(["求职端：面试已取消", "求职端：面试待确认"]);
+  isSignedInAs(1);
+  await move(27);
+  expect(titles()).toHaveLength(known.length + 3);
+});
