@@ -36,7 +36,7 @@ async function hasMoved(): Promise<boolean> {
 }
 
 /** Nothing is half written, chosen or said: whatever the user works on lies above home, or comes before it. */
-const isAtRest = () => navigator.layers.length === 1 && navigator.top?.name === "/jobhunter/home";
+export const isAtRest = () => navigator.layers.length === 1 && navigator.top?.name === "/jobhunter/home";
 
 let isOffered = false;
 

@@ -15,8 +15,9 @@ const SOON = 1_000;
 export async function offerNotices(reason: string): Promise<void> {
   const canAllow = phoneNotices.isPossible && (await permissions.status("notifications")) === "undecided";
   if (StorageManager.wereNoticesOffered() || !(canAllow || phoneNotices.needsHomeScreen)) return;
+  const { top } = navigator;
   await pause(SOON);
-  if (navigator.top?.kind !== "page") return; // the next time
+  if (navigator.top !== top || top?.kind !== "page") return; // they have gone on: the next time
   StorageManager.saveNoticesOffered();
   await navigator.openSheet(<Offer reason={reason} canAllow={canAllow} />);
 }
