@@ -93,7 +93,7 @@ test("a message that waits for the line outlives an update, and whoever would lo
   await page.goBack();
   await page.getByRole("tab", { name: "我的" }).tap();
   for (const text of ["设置", "退出登录"]) await tap(page, text);
-  await expect(page.getByText("有消息尚未发出")).toBeVisible();
+  await expect(page.getByText("未发出的消息会丢失")).toBeVisible();
   await tap(page, "取消");
 
   const isWaiting = () => page.evaluate(() => "chatOutboxKey" in localStorage);

@@ -104,6 +104,15 @@ export const drafts = {
   get isWaiting(): boolean {
     return Object.keys(outbox.read()).length > 0;
   },
+  /** Whether something was said in this role that still goes out: after a change of role it waits until they are back. */
+  get isOnItsWay(): boolean {
+    const isOwn = (chat: string) => chat.startsWith(chatWith(""));
+    return Object.entries(outbox.read()).some(([chat, all]) => isOwn(chat) && all.some(({ hasFailed }) => !hasFailed));
+  },
+  /** Whether something was typed that nobody has sent, in either role. */
+  get areBegun(): boolean {
+    return [...texts.values()].some((text) => text.trim() !== "");
+  },
   failed: (userId: unknown) => (outbox.read()[chatWith(userId)] ?? []).filter(({ hasFailed }) => hasFailed),
   /** Puts a message into the outbox. */
   send(userId: unknown, one: OnItsWay) {

@@ -4,7 +4,7 @@ import { signOut } from "@/actions/sign_out";
 import { StorageManager } from "@/common/storage";
 import type { Layer, Logic } from "@/core/layer";
 import { httpEvents } from "@/net/http_utils";
-import { endApp, openLogic, settled, signIn, startApp } from "@/testing/app";
+import { choose, endApp, openLogic, settled, signIn, startApp } from "@/testing/app";
 import { drafts } from "./drafts";
 import { keepWritten } from "./keep_written";
 
@@ -48,7 +48,7 @@ test("what was written waits on the phone for whoever has written it: an expired
 
   (await open()).text = "吃苦耐劳";
   endApp();
-  await signOut();
+  await choose(signOut, true);
   expect(stored()).not.toContain("吃苦耐劳");
   await signIn(backend, "13900000002");
   expect((await open()).text).toBe("");

@@ -4,6 +4,7 @@ import { UserApi } from "@/net/apis/user_api";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { drafts } from "./drafts";
 import type { ProfileController } from "./profile_controller";
 
 const other = (role: RoleType) => (role === RoleType.Recruitment ? RoleType.Jobhunter : RoleType.Recruitment);
@@ -17,7 +18,8 @@ const AT_LEAST = 1000;
 export async function switchIdentity(profile: ProfileController) {
   const from = profile.roleType;
   const content = `当前您是${nameOf(from)}, 您确定要切换为${nameOf(other(from))}吗?`;
-  if (!(await VelmoraDialog.showNormalAlert({ content }))) return;
+  const title = drafts.isOnItsWay ? "未发出的消息，切回后再发送" : "";
+  if (!(await VelmoraDialog.showNormalAlert({ title, content }))) return;
 
   const { token } = profile;
   if (token === null) {
