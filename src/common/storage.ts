@@ -97,10 +97,13 @@ export const StorageManager = {
   getUserSearchHistory: () => preferences.get("userHistorySearchKey", text) ?? "",
   saveUserSearchHistory: (keywords: string) => preferences.set("userHistorySearchKey", keywords),
   clearUserSearchHistory: () => preferences.remove("userHistorySearchKey"),
-  /** It outlives the login; only whoever else signs in on this phone finds none. */
-  keepSearchHistoryFor(userId: string) {
+  /** It outlives the login, as the home area does; only whoever else signs in on this phone finds neither. */
+  keepSearchFor(userId: string) {
     const owner = preferences.get("searchHistoryOwnerKey", text);
-    if (owner !== null && owner !== userId) StorageManager.clearUserSearchHistory();
+    if (owner !== null && owner !== userId) {
+      StorageManager.clearUserSearchHistory();
+      preferences.remove("HomeSelectAddressKey");
+    }
     preferences.set("searchHistoryOwnerKey", userId);
   },
 

@@ -210,7 +210,8 @@ export class ProfileController {
     this.roleType = roleOf(dignity);
     if (user) {
       this.userInfo = user;
-      StorageManager.keepSearchHistoryFor(`${user.userId}`);
+      StorageManager.keepSearchFor(`${user.userId}`);
+      this.stored.homeSelectArea = StorageManager.getHomeSelectArea();
       drafts.keepFor(user.userId);
     } else if (info !== null && info !== undefined) {
       this.inviteJoinCompanyId = String(info);

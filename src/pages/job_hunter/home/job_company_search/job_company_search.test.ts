@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test } from "vitest";
 import { StorageManager } from "@/common/storage";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
+import { AreaInfoModel } from "@/model/area_model";
 import { PostSearchResultLogic } from "@/pages/job_hunter/home/post_search_result/post_search_result_logic";
 import { transport } from "@/platform/network/transport";
 import { answerOnce, choose, openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
@@ -85,17 +86,19 @@ test("what was searched for is remembered once, on both pages, until it is clear
   expect([again.searchHistoryList, StorageManager.getUserSearchHistory()]).toEqual([[], ""]);
 });
 
-test("what was searched for is there for the same user's next login, and for nobody else", async () => {
+test("what was searched for, and where, is there for the same user's next login, and for nobody else", async () => {
   StorageManager.saveUserSearchHistory("厨师");
+  const [town, street] = [find(ProfileController).homeSelectArea, new AreaInfoModel({ id: 31, name: "泃阳镇" })];
+  find(ProfileController).homeSelectArea = [...town, street];
   const found = async (phone: string) => {
     const profile = find(ProfileController);
     profile.loginOut();
     backend.clock.advance(60_000); // a number gets one code a minute
     await signIn(backend, phone);
-    return openLogic(JobCompanySearchLogic).searchHistoryList;
+    return [openLogic(JobCompanySearchLogic).searchHistoryList, profile.homeSelectArea];
   };
-  expect(await found("13800138000")).toEqual(["厨师"]);
-  expect(await found("13800138001")).toEqual([]);
+  expect(await found("13800138000")).toEqual([["厨师"], [...town, street]]);
+  expect(await found("13800138001")).toEqual([[], town]);
 });
 
 test("hot posts lead to their results, also after a first try that failed", async () => {
