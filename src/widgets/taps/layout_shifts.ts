@@ -1,4 +1,5 @@
 import { navigator } from "@/core/navigator";
+import { followTranslation } from "@/core/translated_texts";
 import { hasMoved, listen, TAPPABLE } from "./tap";
 
 /** In milliseconds. */
@@ -27,7 +28,8 @@ export function guardLayoutShifts() {
       setTimeout(() => button.removeAttribute("data-moved"), MOMENT);
     }
   };
-  new MutationObserver(() => {
+  new MutationObserver((changes) => {
+    followTranslation(changes); // here, as a second observer of the whole page would cost everybody something
     if (timer) return;
     measureSoon();
     requestAnimationFrame(guard);
