@@ -29,10 +29,10 @@ export const CommonUtils = {
   /** The time beside a conversation or notice: of the day, yesterday, or the date. */
   timestampDecode(milliseconds: number | null): string {
     if (milliseconds === null) return "";
-    const now = TownTime.now();
+    const today = TownTime.today();
     const then = new TownTime(milliseconds);
-    if (then.isSame("day", now)) return then.format("H:mm");
-    if (then.isSame("day", now.add(-1, "day"))) return "昨天";
+    if (then.isSame("day", today)) return then.format("H:mm");
+    if (then.isSame("day", today.add(-1, "day"))) return "昨天";
     return then.formatDay("M月D日");
   },
 

@@ -16,6 +16,8 @@ function tellNext() {
   awaitNext();
   minute.reportChanged();
 }
+// Timers stand still while a phone sleeps: whoever looks at it in the morning would see yesterday's for up to a minute.
+globalThis.document?.addEventListener("visibilitychange", () => minute.reportChanged());
 
 /**
  * Now, by the server's clock: use it in place of `Date.now()` to compare with the server's times, as a phone's clock may be
@@ -29,5 +31,8 @@ export const serverNow = (): number => {
 /** Called with each reply's Date header (which CORS has to expose). */
 export function hearServerTime(date: string | null) {
   const told = Date.parse(date ?? "");
-  if (Math.abs(told - Date.now() - ahead) > TOLERANCE) ahead = told - Date.now();
+  if (Math.abs(told - Date.now() - ahead) > TOLERANCE) {
+    ahead = told - Date.now();
+    minute.reportChanged();
+  }
 }

@@ -1,4 +1,4 @@
-import { reaction } from "mobx";
+import { computed, reaction } from "mobx";
 import { serverNow } from "./server_time";
 
 const MINUTE = 60_000;
@@ -19,6 +19,8 @@ function read(text: string): number {
 const units = { year: "YYYY", month: "YYYY-MM", day: "YYYY-MM-DD" };
 type Unit = keyof typeof units;
 
+const today = computed(() => new TownTime(serverNow()).format(units.day));
+
 /**
  * A date and time in the town's time zone, whatever the phone's is. Made from the server's text or from milliseconds; anything
  * else is invalid, and formats as "".
@@ -35,6 +37,8 @@ export class TownTime {
   }
 
   static now = () => new TownTime(serverNow());
+  /** Its beginning. Views that use it render again after midnight, and not every minute. */
+  static today = () => new TownTime(today.get());
 
   get isValid(): boolean {
     return !Number.isNaN(this.at);
@@ -77,7 +81,7 @@ export class TownTime {
 
   /** The same for a pattern that begins with the month: a day of another year has its year before it. */
   formatDay(pattern = "MM月DD日"): string {
-    return this.format(this.isSame("year", TownTime.now()) ? pattern : `YYYY年${pattern}`);
+    return this.format(this.isSame("year", TownTime.today()) ? pattern : `YYYY年${pattern}`);
   }
 
   isSame(unit: Unit, other: TownTime): boolean {

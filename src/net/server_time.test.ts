@@ -20,17 +20,14 @@ test("with a phone's clock wrong, ages are counted by the server's", async () =>
   expect([differs(), CommonUtils.timestampDecode(sent)]).toEqual([false, "昨天"]);
 });
 
-test("what is shown by the time follows it over midnight, and leaves no timer behind", () => {
+test("the time beside a row is made anew at midnight alone, and leaves no timer behind", () => {
   vi.useFakeTimers({ now: new Date(2026, 2, 20, 23, 58, 30) });
   hearServerTime(new Date().toUTCString());
   const sent = Date.now();
-  let shown = "";
-  const end = autorun(() => {
-    shown = CommonUtils.timestampDecode(sent);
-  });
-  expect(shown).toBe("23:58");
-  vi.advanceTimersByTime(90_000);
-  expect(shown).toBe("昨天");
+  const shown: string[] = [];
+  const end = autorun(() => void shown.push(CommonUtils.timestampDecode(sent)));
+  vi.advanceTimersByTime(60 * 60_000);
+  expect(shown).toEqual(["23:58", "昨天"]);
   end();
   expect(vi.getTimerCount()).toBe(0);
   vi.useRealTimers();

@@ -1,6 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import { PagedList } from "@/core/paged_list";
 import { serverNow } from "@/core/server_time";
+import { TownTime } from "@/core/town_time";
 import { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import { hiddenEvents, kindOf } from "@/model/chat/message_kinds";
 import { ChatApi } from "@/net/apis/chat_api";
@@ -188,12 +189,16 @@ export class ChatHistory {
     this.list.update((message) => (read.has(message.msgId) ? message.with({ isAckRead: 1 }) : message));
   }
 
-  /** The time that stands above a message: after a pause, and above the oldest once that is old or others have gone before it. */
+  /**
+   * The time that stands above a message: after a pause or midnight, and above the oldest once that is old or others have gone
+   * before it.
+   */
   timeAbove(index: number): number | null {
     const [before, message] = [this.list.rows[index - 1], this.list.rows[index]];
     const at = message?.msgTimestamp ?? 0;
-    if (!before && this.hasDeleted && this.list.more === "end") return at;
-    return at - (before ? (before.msgTimestamp ?? 0) : at - (serverNow() - at)) > PAUSE ? at : null;
+    if (!before) return (this.hasDeleted && this.list.more === "end") || serverNow() - at > PAUSE ? at : null;
+    const last = before.msgTimestamp ?? 0;
+    return at - last > PAUSE || new TownTime(at).daysSince(new TownTime(last)) > 0 ? at : null;
   }
 }
 
