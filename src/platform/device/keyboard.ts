@@ -1,11 +1,15 @@
 import { makeAutoObservable } from "mobx";
+import { device } from "./device";
 
 /** In pixels; a smaller change is the browser's address bar. */
 const LEAST = 120;
 
+/** The longest that a keyboard takes to go, in milliseconds. */
+const LEAVING = 500;
+
 const FIELDS = "input, textarea, [contenteditable]";
 
-/** The on-screen keyboard: how high it is, and CSS variables for what it covers. */
+/** The on-screen keyboard, which a computer lacks: how high it is, and CSS variables for what it covers. */
 class Keyboard {
   /** In pixels; 0 while it is closed. */
   height = 0;
@@ -13,14 +17,26 @@ class Keyboard {
   usual = 0;
   /** The screen without it. */
   private readonly screen = { width: 0, height: 0 };
+  private leaving: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
-    makeAutoObservable<this, "screen">(this, { screen: false }, { autoBind: true });
+    makeAutoObservable<this, "screen" | "leaving">(this, { screen: false, leaving: false }, { autoBind: true });
   }
 
   follow() {
     requestAnimationFrame(this.measure); // by then the page has its layout anyway
     for (const type of ["resize", "scroll"]) visualViewport!.addEventListener(type, this.measure);
+    addEventListener("focusout", () => {
+      clearTimeout(this.leaving);
+      this.leaving = setTimeout(this.hasLeft, LEAVING);
+    });
+  }
+
+  /** What is still missing without a field to write in was no keyboard: the window has become lower, as in a split screen. */
+  private hasLeft() {
+    if (this.height === 0 || document.activeElement?.matches(FIELDS)) return;
+    Object.assign(this, { height: 0, usual: 0 });
+    this.measure();
   }
 
   private measure() {
@@ -28,7 +44,7 @@ class Keyboard {
     const { width, height, scale, offsetTop } = visualViewport!;
     const seen = { width: Math.round(width * scale), height: Math.round(height * scale) };
     const taken = screen.height - seen.height;
-    const mayBeUp = this.height > 0 || document.activeElement?.matches(FIELDS);
+    const mayBeUp = !device.hasMouse && (this.height > 0 || document.activeElement?.matches(FIELDS));
     this.height = mayBeUp && seen.width === screen.width && taken > LEAST ? taken : 0;
     if (this.height > 0) this.usual = this.height;
     else Object.assign(screen, seen);

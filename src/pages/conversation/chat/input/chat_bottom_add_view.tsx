@@ -33,7 +33,7 @@ export const ChatBottomAddView = observer(() => {
   const chat = useLogic(ChatController);
   if (chat.showRecord) return <ChatRecordView />;
   return (
-    <div className="grid grid-cols-4 gap-y-18 pt-24">
+    <div className="grid min-h-0 scrolls-y grid-cols-4 gap-y-18 pt-24">
       {[...forBoth, ...(chat.send.isJobSeeker ? [] : forRecruiters)].map(({ title, Icon, run }) => (
         <button key={title} type="button" className="flex flex-col items-center" onClick={() => run(chat)}>
           <span className="flex h-43 w-48 items-center justify-center rounded-3 bg-ground">

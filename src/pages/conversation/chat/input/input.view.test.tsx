@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, describe, expect, test } from "vitest";
+import { beforeAll, beforeEach, describe, expect, onTestFinished, test } from "vitest";
 import { cdp, page, userEvent } from "vitest/browser";
 import { drafts } from "@/controller/drafts";
 import { ProfileController } from "@/controller/profile_controller";
@@ -114,6 +114,17 @@ test("keyboard and panels take each other's place, and the line stands still", a
   navigator.back();
   await eventually(() => expect(bottom()).toBe(atRest));
   expect(navigator.layers).toHaveLength(2);
+});
+
+test("in a window that is halved while somebody writes, a panel opens and ends where the window does", async () => {
+  keyboard.follow();
+  onTestFinished(() => page.viewport(375, 812));
+  await line().click();
+  await page.viewport(375, 400);
+  await page.getByRole("button", { name: "常用语" }).click();
+  const bottom = (name: string) => page.getByRole("button", { name }).element().getBoundingClientRect().bottom;
+  await eventually(() => expect(Math.round(bottom("管理"))).toBe(400));
+  expect(field().getBoundingClientRect().top).toBeGreaterThan(bottom("换电话"));
 });
 
 test("at a computer Shift+Enter begins a new line, and Enter sends", async () => {

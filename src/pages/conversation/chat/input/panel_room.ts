@@ -22,6 +22,9 @@ const ARRIVAL = 500;
 
 const INSET = "env(safe-area-inset-bottom, 0px)";
 
+/** In a low window, as in a split screen, a panel leaves room for what stands above it: the title, the line and the last words. */
+const MOST = "100 * var(--seen) - 240 * var(--spacing)";
+
 /** The place below the input. The panels and the phone's keyboard take it in turn, and nothing moves when they do. */
 export class PanelRoom {
   open = ChatKeyboardType.none;
@@ -61,9 +64,9 @@ export class PanelRoom {
     this.slides = keyboard.height === 0;
   }
 
-  /** Of a panel: as high as the keyboard, once that is known and higher. */
+  /** Of a panel: as high as the keyboard, once that is known and higher, where the window has the room. */
   heightOf(type: ChatKeyboardType): string {
-    return `max(${heights[type]}px + ${INSET}, ${keyboard.usual}px)`;
+    return `min(max(${heights[type]}px + ${INSET}, ${keyboard.usual}px), ${MOST})`;
   }
 
   /** What the keyboard leaves of the place. */
