@@ -11,6 +11,20 @@ let isClosing = false;
 window_?.addEventListener("pagehide", () => (isClosing = true));
 window_?.addEventListener("pageshow", () => (isClosing = false));
 
+/** In milliseconds: whoever hasn't used a computer for so long may have left it with the app open. */
+const LEFT_AFTER = 120_000;
+let usedAt = Date.now();
+const returned = new Set<() => void>();
+const use = ({ type, movementX, movementY }: UIEvent & Partial<MouseEvent>) => {
+  if (type === "pointermove" && !movementX && !movementY) return; // the page has moved below a resting mouse
+  const wasLeft = !device.isWatched();
+  usedAt = Date.now();
+  if (wasLeft) for (const listener of returned) listener();
+};
+// From a screen reader there may be nothing but clicks.
+for (const type of ["pointermove", "pointerdown", "wheel", "keydown", "click"] as const)
+  window_?.addEventListener(type, use, { capture: true, passive: true });
+
 /** The phone and browser: network, visibility, clipboard. */
 export const device = {
   isIOS: /iPhone|iPad|iPod/.test(agent),
@@ -42,6 +56,17 @@ export const device = {
     const look = () => device.isInSight() && listener();
     window_?.document.addEventListener("visibilitychange", look);
     return () => window_?.document.removeEventListener("visibilitychange", look);
+  },
+  /** In the foreground, with somebody before it: a computer stays on when they leave. */
+  isWatched: (): boolean => device.isInSight() && (!device.hasMouse || Date.now() - usedAt < LEFT_AFTER),
+  /** As `onInSight`, and when somebody is back at the computer. */
+  onWatched(listener: () => void): () => void {
+    const leave = device.onInSight(() => device.isWatched() && listener());
+    returned.add(listener);
+    return () => {
+      leave();
+      returned.delete(listener);
+    };
   },
   /** Being closed or reloaded: requests need `keepalive`. */
   isClosing: (): boolean => isClosing,

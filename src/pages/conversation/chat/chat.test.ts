@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test } from "vitest";
+import { beforeEach, describe, expect, test, vi } from "vitest";
 import { addressTo } from "@/actions/address_to";
 import { signOut } from "@/actions/sign_out";
 import { RoleType } from "@/common/role_type";
@@ -13,6 +13,7 @@ import { ChatApi } from "@/net/apis/chat_api";
 import { MessageApi } from "@/net/apis/message_api";
 import { httpEvents } from "@/net/http_utils";
 import { EditWechatLogic } from "@/pages/job_hunter/personal_info/field_editors";
+import { device } from "@/platform/device/device";
 import { imClient } from "@/platform/im/im_client";
 import { Reconnected } from "@/platform/im/im_events";
 import { transport } from "@/platform/network/transport";
@@ -528,6 +529,20 @@ test("a burst is read in one go and one's own words never, but only once the new
   expect([reads, isUnread(), chat.reading.unread.map(({ text }) => text)]).toEqual([1, true, ["还在吗"]]);
   chat.reading.follows(true);
   await eventually(() => expect([reads, isUnread()]).toEqual([2, false]));
+});
+
+test("what comes to a computer that nobody sits at is read when they are back", async () => {
+  const back = vi.spyOn(device, "onWatched");
+  const isWatched = vi.spyOn(device, "isWatched").mockReturnValue(false);
+  const chat = await open();
+  await hear("txt", { msg: "我到厂门口了，没人开门" });
+  await new Promise((resolve) => setTimeout(resolve, 600));
+  const isUnread = () => backend.world.chat.chats.get(chat.history.sessionId!)!.sides[1].unread > 0;
+  expect(isUnread()).toBe(true);
+  isWatched.mockRestore();
+  for (const [listener] of back.mock.calls) listener();
+  await eventually(() => expect(isUnread()).toBe(false));
+  back.mockRestore();
 });
 
 test("a request is answered once, and its answer stays after another opening", async () => {

@@ -34,7 +34,7 @@ export class ChatReading {
     const { unread, isAtEnd } = this;
     const { userInfo, argModel, page, history } = this.chat;
     const [own, peer] = [userInfo?.hxUname, argModel.targetHxId];
-    if (!own || !peer || unread.length === 0 || !isAtEnd || navigator.page !== page || !device.isInSight()) return;
+    if (!own || !peer || unread.length === 0 || !isAtEnd || navigator.page !== page || !device.isWatched()) return;
     const reply = await MessageApi.readMessageChatDetail(own, peer).catch(() => null);
     if (reply?.isSuccess) history.markRead(unread.map(({ msgId }) => msgId));
     void phoneNotices.remove((about) => about === `chat-${history.sessionId}`);

@@ -130,7 +130,7 @@ export class ChatSendController implements Logic {
       imClient.events.on(ConversationsUpdated, this.followPartner),
       imClient.events.on(ChatGone, ({ sessionId }) => sessionId === this.history.sessionId && this.leave()),
       EventBusController.eventBus.on(UpdateTalentEvent, this.followTalent),
-      device.onInSight(() => void this.readMessageChatDetail()),
+      device.onWatched(() => void this.readMessageChatDetail()),
       voicePlayer.stop,
       reaction(() => this.history.since, this.showOwn, { fireImmediately: true }),
       when(() => this.opening.value !== null, this.lookAround),

@@ -34,7 +34,7 @@ export class NotifySystemLogic implements Logic {
     void phoneNotices.remove((about) => about.startsWith("notice-"));
     this.page.whileOpen(
       followNotices(() => this.catchUp()),
-      device.onInSight(this.tell),
+      device.onWatched(this.tell),
     );
   }
 
@@ -53,9 +53,9 @@ export class NotifySystemLogic implements Logic {
     this.seen.push(id);
   };
 
-  /** Nobody sees a page that is covered, or an app in the background. */
+  /** Nobody sees a page that is covered, nor an app in the background or at a computer that was left. */
   private readonly tell = () => {
-    if (this.seen.length === 0 || (this.page.isOpen && navigator.page !== this.page) || !device.isInSight()) return;
+    if (this.seen.length === 0 || (this.page.isOpen && navigator.page !== this.page) || !device.isWatched()) return;
     void MessageApi.readSystemMsg(this.seen); // where that gets lost, they are new once more
     this.seen = [];
   };
