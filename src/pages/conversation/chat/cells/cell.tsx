@@ -101,7 +101,7 @@ export const SaidInBubble = observer(({ message, width = 193, icon, onTap, child
     <Said message={message}>
       <Bubble
         {...(onTap && { type: "button", onClick: () => onTap() })}
-        className={`flex min-h-40 items-center gap-5 rounded-9 px-12 py-8 text-left text-14 leading-22 ${onTap ? "presses-row" : ""} ${
+        className={`flex min-h-40 items-center gap-5 rounded-9 px-12 py-8 text-left text-14 leading-22 ${onTap ? "presses-row" : "select-text"} ${
           mine ? "flex-row-reverse rounded-tr-3 bg-[#FFE7E7]" : "rounded-tl-3 bg-white"
         }`}
         style={{ maxWidth: unit(width + 24) }}

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
 import { DictionaryController } from "@/common/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { put } from "@/core/navigator";
@@ -42,3 +43,11 @@ test("an invitation shows the company that it came from, whichever one its recru
   const cards = [...document.querySelectorAll("p")].map(({ textContent }) => textContent);
   expect(cards).toContain("“弘远科技萧浩然”向你发来重要邀约，等待你的接受");
 });
+
+test.each(["您好", "河北省廊坊市广阳区新华路50号万达广场写字楼A座1205"])(
+  "%s can be marked and copied",
+  async (words) => {
+    await userEvent.tripleClick(page.getByText(words, { exact: true }).first());
+    expect(String(getSelection()).trim()).toBe(words);
+  },
+);

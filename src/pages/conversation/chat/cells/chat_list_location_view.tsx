@@ -43,7 +43,7 @@ export const ChatListLocationView = observer(({ message }: CellProps) => {
           />
         )}
         <div className="px-8 py-13">
-          <p className="text-12 text-ink-faint">{isWorkPlace ? quote(address, LONGEST) : address}</p>
+          <p className="text-12 text-ink-faint select-text">{isWorkPlace ? quote(address, LONGEST) : address}</p>
           {isWorkPlace && <p className="mt-5 text-14">您是否接受此工作地点？</p>}
           {isWorkPlace && !mine && (
             <div className="mt-10">
