@@ -2,7 +2,7 @@ import { StrictMode, useState } from "react";
 import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from "vitest";
 import { page as screen, userEvent } from "vitest/browser";
 import { eventually, until } from "@/testing/eventually";
-import { draw, drawn, fingers, frame, type Point, still, touch } from "@/testing/phone";
+import { draw, drawn, fingers, frame, mouse, type Point, still, touch } from "@/testing/phone";
 import type { Logic } from "./layer";
 import { Navigator } from "./navigator";
 import { binding, useLayer, useLogic } from "./navigator_hooks";
@@ -224,6 +224,17 @@ describe("pages", () => {
     await still();
     expect([names(), seen()]).toEqual([left, left.split(" ").at(-1)]);
     expect(view(seen())!.getBoundingClientRect().left).toBe(0);
+  });
+
+  it("a mouse that marks a line from the left margin doesn't go back", async () => {
+    await stands("/a");
+    while (document.querySelector(".takes-no-taps")) await frame();
+    const held = { button: "left", buttons: 1, clickCount: 1 };
+    await mouse("mousePressed", [8, 400], held);
+    for (const x of [100, 200, 300]) await mouse("mouseMoved", [x, 400], held);
+    await mouse("mouseReleased", [300, 400], { ...held, buttons: 0 });
+    await still();
+    expect(names()).toBe("/home /a");
   });
 
   it.each([

@@ -24,7 +24,7 @@ export function SwipeBack({ layer, transitions }: FrameProps) {
   }, []);
 
   const startSwipe = (press: Press) => {
-    if (!press.isPrimary) return;
+    if (!press.isPrimary || press.pointerType === "mouse") return; // a mouse marks text, and has the back arrow
     const width = press.currentTarget.parentElement!.clientWidth;
     let [x, time, speed] = [press.clientX, 0, 0];
     cancel.current = followFinger(press, {
