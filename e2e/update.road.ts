@@ -108,6 +108,22 @@ test("a message that waits for the line outlives an update, and whoever would lo
   close();
 });
 
+test("an app whose browser has lost some of its files, as on a full disk, opens in the new version at once", async ({
+  context,
+}) => {
+  const { address, update, close } = await serveVersions();
+  const page = await enterKept(context, address, "13903160135");
+  await page.evaluate(async () => {
+    const kept = await caches.open((await caches.keys())[0]!);
+    await kept.delete(document.querySelector<HTMLLinkElement>("#start")!.href);
+  });
+  update();
+  await page.reload();
+  await expect(newScript(page)).toHaveCount(1);
+  await expect(onPage(page, "/jobhunter/home")).toBeVisible();
+  close();
+});
+
 test("a phone that keeps the app follows it to another name", async ({ context }) => {
   const { address, move, close } = await serveVersions();
   const page = await enterKept(context, address, "13903160134");

@@ -113,7 +113,7 @@ const firstPage = () => caches.match(FIRST_PAGE, { cacheName: VERSION });
 
 async function tidy(opened: string) {
   const page = await self.clients.get(opened);
-  if (await isUnwanted()) {
+  if ((await isUnwanted()) || (await isBroken())) {
     await (await caches.open(VERSION)).delete(FIRST_PAGE); // another window may keep this worker
     await self.registration.unregister();
     await page?.navigate(page.url);
@@ -130,6 +130,16 @@ async function isUnwanted(): Promise<boolean> {
   if (reply?.type === "opaqueredirect") return true;
   // Those answer with the first page; an error may be the proxy's.
   return !!reply?.ok && !/javascript/.test(reply.headers.get("Content-Type") ?? "");
+}
+
+/** A browser on a full disk loses files that it had kept, and the server no longer has those of an older version. */
+async function isBroken(): Promise<boolean> {
+  if (!(await firstPage())) return false; // this start has come from the server
+  const kept = await (await caches.open(VERSION)).keys();
+  const there = new Set(kept.map(({ url }) => new URL(url).pathname));
+  const lost = files.filter(({ url }) => !there.has(url));
+  const ask = ({ url }: Kept) => fetch(url, { method: "HEAD", cache: "no-store" }).catch(() => null);
+  return (await Promise.all(lost.map(ask))).some((reply) => reply?.status === 404);
 }
 
 /** Older versions' files are there for the windows that still run one. */
