@@ -10,9 +10,14 @@ import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { postOf } from "../../job_expect/expectation_texts";
 import { type FilterDialogLogic, type FilterPanel, MORE_FILTERS } from "./filter_dialog_logic";
 
+/** In a low window, as in a split screen, a panel ends above the map's foot: 82 are the bar and what lies around it. */
+const HEIGHT = "[--panel:min(280*var(--spacing),100cqh-82*var(--spacing))] [container-type:size]";
+
 /** The bar over the map, and the three panels that drop out of it. */
 export const FilterDialog = observer(({ logic }: { logic: FilterDialogLogic }) => (
-  <div className="pointer-events-none absolute inset-0 pt-[max(env(safe-area-inset-top,0px),calc(28*var(--spacing)))]">
+  <div
+    className={`pointer-events-none absolute inset-0 pt-[max(env(safe-area-inset-top,0px),calc(28*var(--spacing)))] ${HEIGHT}`}
+  >
     {logic.openPanel && (
       <button
         type="button"
@@ -67,9 +72,9 @@ const PanelButton = observer(
 const Panel = ({ isOpen, children }: { isOpen: boolean; children: ReactNode }) => (
   <div
     inert={!isOpen}
-    className={`overflow-hidden rounded-b-8 transition-[height,opacity] duration-100 ease-linear ${isOpen ? "h-280" : "h-0 opacity-0"}`}
+    className={`overflow-hidden rounded-b-8 transition-[height,opacity] duration-100 ease-linear ${isOpen ? "h-(--panel)" : "h-0 opacity-0"}`}
   >
-    <div className="flex h-280 border-t-[0.4px] border-line">{children}</div>
+    <div className="flex h-(--panel) border-t-[0.4px] border-line">{children}</div>
   </div>
 );
 

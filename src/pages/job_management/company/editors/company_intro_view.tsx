@@ -10,14 +10,10 @@ import { JMEditCompanyIntroController } from "./company_intro_logic";
 export const JMEditCompanyIntroView = observer(() => {
   const logic = useLogic(JMEditCompanyIntroController);
   return (
-    <Page
-      appBar={{ actions: <BarButton title="保存" onTap={logic.save.run} /> }}
-      scrolls={false}
-      className="px-24 pb-24"
-    >
+    <Page appBar={{ actions: <BarButton title="保存" onTap={logic.save.run} /> }} className="flex flex-col px-24 pb-24">
       <Heading title="编辑公司简介" note="可以简单介绍一下公司发展状况、服务领域、主要产品等信息" />
       <TextBox
-        className="mt-20 min-h-0 flex-1"
+        className="mt-20 min-h-140 flex-1"
         aria-label="公司简介"
         placeholder="请说些什么…"
         maxLength={1000}

@@ -12,11 +12,11 @@ const WARNING =
 export const JobDescriptionPage = observer(() => {
   const { description, maxLength, setDescription, save } = useLogic(JobDescriptionLogic);
   return (
-    <Page appBar={{ actions: <ActionsSave onTap={save} /> }} scrolls={false} className="px-24 pb-24">
+    <Page appBar={{ actions: <ActionsSave onTap={save} /> }} className="flex flex-col px-24 pb-24">
       <Heading title="职位描述" note={WARNING} />
       <TextBox
         autoFocus
-        className="mt-16 min-h-0 flex-1"
+        className="mt-16 min-h-140 flex-1"
         placeholder="请输入职位描述"
         aria-label="职位描述"
         maxLength={maxLength}
