@@ -72,9 +72,10 @@ const outbox = {
 
 const replaced = (all: OnItsWay[], one: OnItsWay) => all.map((known) => (known.key === one.key ? one : known));
 
+const has = (key: string) => Object.values(outbox.read()).some((all) => all.some((one) => one.key === key));
+
 /** Deletes files that no message needs any more. */
-const sweep = () =>
-  void keptFiles.keepOnly((name) => Object.values(outbox.read()).some((all) => all.some(({ key }) => key === name)));
+const sweep = () => void keptFiles.keepOnly(has);
 
 /** For each chat, when the user has reopened the cards of exchanged numbers. */
 const cards = (): Record<string, Record<string, number>> => preferences.get("chatCardsKey", jsonText) ?? {};
@@ -113,6 +114,8 @@ export const drafts = {
   get areBegun(): boolean {
     return [...texts.values()].some((text) => text.trim() !== "");
   },
+  /** False once a message has been sent or deleted, also in another window. */
+  has,
   failed: (userId: unknown) => (outbox.read()[chatWith(userId)] ?? []).filter(({ hasFailed }) => hasFailed),
   /** Puts a message into the outbox. */
   send(userId: unknown, one: OnItsWay) {

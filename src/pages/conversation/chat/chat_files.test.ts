@@ -168,6 +168,27 @@ test("a picture that is refused each time stays until its mark is told to delete
   expect(chat.history.list.rows.map(({ msgType }) => msgType)).toEqual(before);
 });
 
+test.each([
+  { what: "a picture", send: () => chat.sendImageMessage(picture), says: "图片未发出，请重新选择" },
+  { what: "a recording", send: () => chat.sendAudioMessage(voice), says: "语音未发出，请重新录制" },
+])("$what that the phone could not keep stands as not sent at the next start", async ({ send, says }) => {
+  const before = await kept();
+  answerOnce("/im/", () => Response.json({ msg: "存储空间不足" }, { status: 507 }));
+  await send();
+  chat.page.close();
+  const stored = preferences.get("chatOutboxKey", text)!;
+  preferences.set("chatOutboxKey", stored.replace(',"hasFailed":true', "")); // as if it had been on its way
+  await keptFiles.keepOnly(() => false);
+
+  await open();
+  await eventually(() => expect([chat.history.hasFailed(shown()), VelmoraToast.text]).toEqual([true, says]));
+  VelmoraToast.show("");
+  await decide("again");
+  expect([chat.history.hasFailed(shown()), VelmoraToast.text]).toEqual([true, says]);
+  await decide("delete");
+  expect(chat.history.list.rows.map(({ msgType }) => msgType)).toEqual(before);
+});
+
 test("a picture waits for the line, and goes out once, also when the app ends before anybody knows whether it has arrived", async () => {
   const { fetch } = transport;
   let isDown = true;

@@ -6,12 +6,16 @@ import { taskFeedback } from "@/core/task";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import type { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
 import { ChatApi } from "@/net/apis/chat_api";
+import { HttpError } from "@/platform/network/transport";
 import { keptFiles } from "@/platform/storage/kept_files";
 import { ChatCustomEventType as Event } from "@/shared/chat_custom_event_type";
 import { chooseAction } from "@/widgets/sheets/action_sheet";
 import { localKey } from "./chat_history";
 import type { Message } from "./chat_outbox";
 import type { ChatSendController } from "./chat_send_controller";
+
+/** For files that the phone had no room for when the app was closed. */
+const NOT_KEPT = { img: "图片未发出，请重新选择", audio: "语音未发出，请重新录制" };
 
 /**
  * The texts, pictures and recordings of a chat that the server has yet to take: `controller/drafts` keeps them on the phone until
@@ -78,6 +82,7 @@ export class ChatOnItsWay {
         if (said.url) return said.url;
         if (isTooLate(at)) throw new TooLate();
         const file = await keptFiles.get(key);
+        if (!file && drafts.has(key)) throw new HttpError("unknown", NOT_KEPT[msgType]);
         return file && UploadUtils.uploadIM(file, said.folder ?? "0", `${said.msgTimestamp}-${key}`, transfer);
       },
       post: (url) => {

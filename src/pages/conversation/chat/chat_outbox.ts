@@ -19,7 +19,7 @@ export type Message = Partial<ChatDetailRecordItemModel>;
 type Post = () => Promise<ApiResponse<ChatSendCallBackModel>>;
 
 interface FileSending {
-  /** Puts it into the storage, and tells where; null when the phone no longer has it. */
+  /** Puts it into the storage, and tells where; null when another window has seen to it. */
   upload: (transfer: Transfer) => Promise<string | null>;
   post: (url: string) => ReturnType<Post>;
 }
