@@ -71,7 +71,7 @@ async function keepFiles() {
   }
 }
 
-/** What a browser says when it has no more room for the app, when the phone itself has none, and of a file that stayed half written there. */
+/** What a browser says when it has no more room for the app, when the phone itself has none, and of a file that is half written since. */
 const FULL = ["QuotaExceededError", "UnknownError", "InvalidAccessError"];
 
 /** A phone without room for a new version beside the old one would stay on that for good: its next start comes from the server. */
