@@ -28,11 +28,18 @@ test("a computer that nobody uses for two minutes isn't watched until the next m
   expect(device.isWatched()).toBe(true);
   rest(1);
   expect([device.isWatched(), device.isInSight()]).toEqual([false, true]);
-  document.dispatchEvent(new Event("visibilitychange"));
   window.dispatchEvent(new PointerEvent("pointermove")); // where the mouse hasn't moved
   expect(back).not.toHaveBeenCalled();
   for (const x of [130, 140, 150]) await mouse("mouseMoved", [x, 100]);
   expect([device.isWatched(), back.mock.calls.length]).toEqual([true, 1]);
+  for (const [nth, bring] of [
+    () => window.dispatchEvent(new Event("focus")),
+    () => document.dispatchEvent(new Event("visibilitychange")),
+  ].entries()) {
+    rest(120);
+    bring();
+    expect([device.isWatched(), back.mock.calls.length]).toEqual([true, 2 + nth]);
+  }
 });
 
 test("a phone is watched as long as the app is in sight, which alone is told", async () => {

@@ -26,6 +26,10 @@ export const ChatBottomInputView = observer(() => {
     chat.toggle(panel);
     if (!device.hasMouse) line.current!.blur();
   };
+  const write = () => {
+    line.current!.focus();
+    void chat.room.giveWay(); // at a computer the line has the focus already
+  };
   const send = () => {
     const field = line.current!;
     // Ends what is still being composed, so that it is sent along.
@@ -45,7 +49,7 @@ export const ChatBottomInputView = observer(() => {
           type="button"
           aria-label={hasPhrases ? "键盘" : undefined}
           className={hasPhrases ? "flex size-44 items-center justify-center" : RED_BUTTON}
-          onClick={hasPhrases ? () => line.current!.focus() : open(ChatKeyboardType.phrase)}
+          onClick={hasPhrases ? write : open(ChatKeyboardType.phrase)}
         >
           {hasPhrases ? <Keyboard {...icon} /> : "常用语"}
         </button>

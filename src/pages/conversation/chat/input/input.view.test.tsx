@@ -127,7 +127,7 @@ test("in a window that is halved while somebody writes, a panel opens and ends w
   expect(field().getBoundingClientRect().top).toBeGreaterThan(bottom("换电话"));
 });
 
-test("at a computer Shift+Enter begins a new line, and Enter sends", async () => {
+test("at a computer Shift+Enter begins a new line, Enter sends, and the keyboard's button closes the phrases", async () => {
   device.hasMouse = true;
   await openPage(ChatViewBinding, { arg: new ChatArgModel({ targetUserId: 8, publishPostId: 1 }) });
   const last = () => page.getByLabelText("新消息").last();
@@ -140,6 +140,11 @@ test("at a computer Shift+Enter begins a new line, and Enter sends", async () =>
   expect([said, height() > before]).toEqual([[], true]);
   await userEvent.keyboard("{Enter}");
   await eventually(() => expect([said, height()]).toEqual([["您好，\n明天有空吗？"], before]));
+
+  const button = (name: string) => page.getByRole("button", { name, exact: true }).last();
+  await button("常用语").click();
+  await button("键盘").click();
+  await eventually(() => expect(button("常用语").query()).not.toBeNull());
 });
 
 describe("files from a computer", () => {
