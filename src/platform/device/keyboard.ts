@@ -9,7 +9,7 @@ const LEAVING = 500;
 
 const FIELDS = "input, textarea, [contenteditable]";
 
-/** The on-screen keyboard, which a computer lacks: how high it is, and CSS variables for what it covers. */
+/** The on-screen keyboard, which a computer lacks unless its screen can be touched: how high it is, and CSS variables for what it covers. */
 class Keyboard {
   /** In pixels; 0 while it is closed. */
   height = 0;
@@ -44,7 +44,8 @@ class Keyboard {
     const { width, height, scale, offsetTop } = visualViewport!;
     const seen = { width: Math.round(width * scale), height: Math.round(height * scale) };
     const taken = screen.height - seen.height;
-    const mayBeUp = !device.hasMouse && (this.height > 0 || document.activeElement?.matches(FIELDS));
+    const isPossible = !device.hasMouse || navigator.maxTouchPoints > 0;
+    const mayBeUp = isPossible && (this.height > 0 || document.activeElement?.matches(FIELDS));
     this.height = mayBeUp && seen.width === screen.width && taken > LEAST ? taken : 0;
     if (this.height > 0) this.usual = this.height;
     else Object.assign(screen, seen);

@@ -47,5 +47,7 @@ test("what a window has lost while somebody wrote is no keyboard once they have 
   onTestFinished(() => void Object.assign(device, { hasMouse: false }));
   device.hasMouse = true;
   field().focus();
+  expect(see(whole / 2, 0)[0]).toBe(whole / 2); // its screen can be touched
+  vi.spyOn(navigator, "maxTouchPoints", "get").mockReturnValue(0);
   expect(see(whole / 2, 0)[0]).toBe(0);
 });
