@@ -108,20 +108,39 @@ test("a message that waits for the line outlives an update, and whoever would lo
   close();
 });
 
-test("an app whose browser has lost some of its files, as on a full disk, opens in the new version at once", async ({
+/** A browser on a full disk drops some of what it had kept. */
+const lose = (page: Page, file: string) =>
+  page.evaluate(async (name) => {
+    const kept = await caches.open((await caches.keys())[0]!);
+    const lost = (await kept.keys()).filter(({ url }) => url.includes(name));
+    await Promise.all(lost.map((one) => kept.delete(one)));
+    return lost.length;
+  }, file);
+
+test("an app that has lost files opens in the new version: at once where it can't start, else the next time", async ({
   context,
 }) => {
   const { address, update, close } = await serveVersions();
   const page = await enterKept(context, address, "13903160135");
-  await page.evaluate(async () => {
-    const kept = await caches.open((await caches.keys())[0]!);
-    await kept.delete(document.querySelector<HTMLLinkElement>("#start")!.href);
-  });
+  expect(await lose(page, "help_detail")).toBe(1);
+  const start = await page.locator("#start").getAttribute("href");
   update();
   await page.reload();
-  await expect(newScript(page)).toHaveCount(1);
+  await expect.poll(() => page.evaluate(async () => !!(await navigator.serviceWorker.getRegistration()))).toBe(false);
   await expect(onPage(page, "/jobhunter/home")).toBeVisible();
+  await expect(newScript(page)).toHaveCount(0);
+  await page.reload();
+  await expect(newScript(page)).toHaveCount(1);
   close();
+
+  const next = await serveVersions();
+  const other = await enterKept(context, next.address, "13903160136");
+  expect(await lose(other, start!)).toBe(1);
+  next.update();
+  await other.reload();
+  await expect(newScript(other)).toHaveCount(1);
+  await expect(onPage(other, "/jobhunter/home")).toBeVisible();
+  next.close();
 });
 
 test("a phone that keeps the app follows it to another name", async ({ context }) => {

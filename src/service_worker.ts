@@ -113,11 +113,14 @@ const firstPage = () => caches.match(FIRST_PAGE, { cacheName: VERSION });
 
 async function tidy(opened: string) {
   const page = await self.clients.get(opened);
-  if ((await isUnwanted()) || (await isBroken())) {
-    await (await caches.open(VERSION)).delete(FIRST_PAGE); // another window may keep this worker
-    await self.registration.unregister();
-    await page?.navigate(page.url);
-  } else await dropOlder();
+  const start = (await (await firstPage())?.text()) ?? ""; // none if it has come from the server
+  const isWrong = await isUnwanted();
+  const gone = isWrong || !start ? [] : await goneFiles();
+  if (!isWrong && gone.length === 0) return dropOlder();
+  await (await caches.open(VERSION)).delete(FIRST_PAGE); // another window may keep this worker
+  await self.registration.unregister();
+  // Whoever is at work without a file that the start doesn't need has the next one from the server.
+  if (isWrong || gone.some(({ url }) => start.includes(url))) await page?.navigate(page.url);
 }
 
 /**
@@ -133,13 +136,13 @@ async function isUnwanted(): Promise<boolean> {
 }
 
 /** A browser on a full disk loses files that it had kept, and the server no longer has those of an older version. */
-async function isBroken(): Promise<boolean> {
-  if (!(await firstPage())) return false; // this start has come from the server
+async function goneFiles(): Promise<Kept[]> {
   const kept = await (await caches.open(VERSION)).keys();
   const there = new Set(kept.map(({ url }) => new URL(url).pathname));
   const lost = files.filter(({ url }) => !there.has(url));
   const ask = ({ url }: Kept) => fetch(url, { method: "HEAD", cache: "no-store" }).catch(() => null);
-  return (await Promise.all(lost.map(ask))).some((reply) => reply?.status === 404);
+  const replies = await Promise.all(lost.map(ask));
+  return lost.filter((_, nth) => replies[nth]?.status === 404);
 }
 
 /** Older versions' files are there for the windows that still run one. */
