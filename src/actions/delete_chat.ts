@@ -12,6 +12,7 @@ export const PAID = "chat_card";
 /** Deletes the user's side of a chat, by the other side's name at the message service. */
 export async function deleteChat(name: string | null, userId: number | null, tagType: unknown): Promise<void> {
   await granted(MessageApi.messageDel(name ?? ""));
+  drafts.set(userId, "");
   drafts.forgetFailed(userId);
   if (tagType === PAID) EventBusController.eventBus.fire(new UpdateTalentEvent(userId ?? 0, { isFirstChat: true }));
 }

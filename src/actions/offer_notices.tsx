@@ -1,8 +1,10 @@
+import { when } from "mobx";
 import { StorageManager } from "@/common/storage";
 import { takeNews } from "@/controller/phone_news";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_hooks";
 import { pause } from "@/core/pause";
+import { isAtRest } from "@/new_version";
 import { phoneNotices } from "@/platform/notices/phone_notices";
 import { permissions } from "@/platform/permissions/permissions";
 import { TitledSheet } from "@/widgets/sheets/titled_sheet";
@@ -11,15 +13,23 @@ import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 /** In milliseconds: first what they have done stands on the screen. */
 const SOON = 1_000;
 
-/** Once, when it helps the user: whoever they now wait for answers while the app is closed. */
-export async function offerNotices(reason: string): Promise<void> {
+/** Once, when it helps the user: whoever they now wait for answers while the app is closed. False if they have gone on: the next time. */
+export async function offerNotices(reason: string): Promise<boolean> {
   const canAllow = phoneNotices.isPossible && (await permissions.status("notifications")) === "undecided";
-  if (StorageManager.wereNoticesOffered() || !(canAllow || phoneNotices.needsHomeScreen)) return;
+  if (StorageManager.wereNoticesOffered() || !(canAllow || phoneNotices.needsHomeScreen)) return true;
   const { top } = navigator;
   await pause(SOON);
-  if (navigator.top !== top || top?.kind !== "page") return; // they have gone on: the next time
-  StorageManager.saveNoticesOffered();
-  await navigator.openSheet(<Offer reason={reason} canAllow={canAllow} />);
+  if (navigator.top !== top || top?.kind !== "page") return false;
+  StorageManager.saveNoticesOffered(true);
+  void navigator.openSheet(<Offer reason={reason} canAllow={canAllow} />);
+  return true;
+}
+
+/** For who has greeted somebody: not over the next sentence that they type, but once they rest at home, if need be after the next start. */
+export async function offerNoticesAtHome(): Promise<void> {
+  if (!StorageManager.wereNoticesOffered()) StorageManager.saveNoticesOffered(false);
+  do await when(isAtRest);
+  while (!(await offerNotices("对方回复您、邀请您面试时，手机会马上通知您")));
 }
 
 const Offer = ({ reason, canAllow }: { reason: string; canAllow: boolean }) => {

@@ -114,7 +114,9 @@ export const StorageManager = {
   setShowNoticeViolation: (isShown: boolean) => preferences.set("isShowNoticeViolation", isShown),
 
   wereNoticesOffered: () => preferences.get("noticesOfferedKey", bool) ?? false,
-  saveNoticesOffered: () => preferences.set("noticesOfferedKey", true),
+  /** There was a reason, but no moment yet. */
+  areNoticesDue: () => preferences.get("noticesOfferedKey", bool) === false,
+  saveNoticesOffered: (wereOffered: boolean) => preferences.set("noticesOfferedKey", wereOffered),
 
   putUnReadCount: (count: number) => preferences.set("unReadMessageCountKey", count),
 };

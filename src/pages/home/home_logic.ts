@@ -1,6 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import { EventBusController, HomeTabEvent, UnreadMsgNumEvent, UpdateOwnPostsEvent } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
+import { StorageManager } from "@/common/storage";
 import { AMapService } from "@/controller/amap_service";
 import { followOwnRecord } from "@/controller/follow_own_record";
 import { MessageManager } from "@/controller/message_manager";
@@ -79,6 +80,8 @@ export class HomeLogic implements Logic {
         "/jobhunter/chat/chat_view",
         "/job_management/talent/publish_post_list",
       );
+    if (StorageManager.areNoticesDue())
+      void import("@/actions/offer_notices").then(({ offerNoticesAtHome }) => offerNoticesAtHome());
     void find(ResumeController).getMyResumeNote();
     navigator.preload(
       "/PostDetailPage",

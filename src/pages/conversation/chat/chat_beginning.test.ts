@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import { StorageManager } from "@/common/storage";
 import { navigator } from "@/core/navigator";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import { phoneNotices } from "@/platform/notices/phone_notices";
@@ -22,6 +23,8 @@ test("who has greeted somebody is offered notices back at home, not over what th
   await eventually(() => expect(chat.opening.state).toBe("ready"));
   await settled();
   expect(navigator.top).toBe(chat.page);
+  expect(StorageManager.areNoticesDue()).toBe(true); // also for the next start
   navigator.back();
   await eventually(() => expect(navigator.top?.kind).toBe("sheet"));
+  expect(StorageManager.areNoticesDue()).toBe(false);
 });

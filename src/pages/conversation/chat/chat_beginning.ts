@@ -1,5 +1,4 @@
-import { when } from "mobx";
-import { offerNotices } from "@/actions/offer_notices";
+import { offerNoticesAtHome } from "@/actions/offer_notices";
 import { EventBusController, UpdateTalentEvent } from "@/common/event_model";
 import { isTooLate, TooLate } from "@/controller/delivery";
 import { drafts, type OnItsWay } from "@/controller/drafts";
@@ -7,17 +6,10 @@ import type { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
 import type { ChatFirstModel } from "@/model/chat_first_model";
 import { type ApiResponse, granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
-import { isAtRest } from "@/new_version";
 import { phoneNotices } from "@/platform/notices/phone_notices";
 import { localKey } from "./chat_history";
 import type { ChatSendController } from "./chat_send_controller";
 import { fileterGreet, jobCard } from "./job_card";
-
-/** Not over the next sentence that they type, nor over anything else: once they are back at home. */
-async function offerNoticesLater() {
-  await when(isAtRest);
-  await offerNotices("对方回复您、邀请您面试时，手机会马上通知您");
-}
 
 /** How the two of a chat stand: refused once the other one is gone. */
 export function askHowTheyStand({
@@ -41,7 +33,7 @@ export async function beginChat(chat: ChatSendController): Promise<ChatFirstMode
   history.sessionId = first.chatSessionId;
   await (rows && first.chatSessionId === known ? rows : history.list.refresh());
   await greet(chat, first);
-  if (phoneNotices.isOnIphonesScreen) void offerNoticesLater();
+  if (phoneNotices.isOnIphonesScreen) void offerNoticesAtHome();
   return first;
 }
 
@@ -65,7 +57,7 @@ async function greet(chat: ChatSendController, first: ChatFirstModel) {
   const [answer] = await Promise.all(sent);
   if (!answer) return;
   history.sessionId = Number(answer.chatSessionId);
-  if (isJobSeeker) void offerNoticesLater();
+  if (isJobSeeker) void offerNoticesAtHome();
   else if (targetUserId) EventBusController.eventBus.fire(new UpdateTalentEvent(targetUserId, { isFirstChat: false }));
 }
 
