@@ -5,8 +5,8 @@ import { VelmoraDialog } from "@/widgets/velmora_dialog";
 
 /** For who wants to sign out. What they have written goes with the login: if some of it is still unsent, they are told. */
 export async function signOut({ asks = false } = {}) {
-  const unsent = [drafts.isWaiting && "消息", drafts.areBegun && "草稿"].filter(Boolean).join("和");
-  const title = unsent && `未发出的${unsent}会丢失`;
+  const unsent = [drafts.isWaiting && "未发出的消息", drafts.areBegun && "草稿"].filter(Boolean).join("和");
+  const title = unsent && `${unsent}会丢失`;
   const isSure = !title && !asks;
   if (!isSure && !(await VelmoraDialog.showNormalAlert({ title, content: "确定退出登录吗？" }))) return;
   drafts.clear();

@@ -84,10 +84,11 @@ export const StorageManager = {
   saveMyPageInfoStorage: (info: MyPageInfoModel) => preferences.set("myPageInfoKey", pageInfo.write(info) as string),
   clearMyPageInfoStorage: () => preferences.remove("myPageInfoKey"),
 
-  getHomeSelectArea: () => preferences.get("HomeSelectAddressKey", areas),
-  saveHomeSelectArea: (chosen: AreaInfoModel[]) =>
+  /** `of` is a user who was signed in here before. */
+  getHomeSelectArea: (of = "") => preferences.get(`HomeSelectAddressKey${of}`, areas),
+  saveHomeSelectArea: (chosen: AreaInfoModel[], of = "") =>
     preferences.set(
-      "HomeSelectAddressKey",
+      `HomeSelectAddressKey${of}`,
       chosen.map((area) => JSON.stringify(area)),
     ),
 
@@ -97,12 +98,13 @@ export const StorageManager = {
   getUserSearchHistory: () => preferences.get("userHistorySearchKey", text) ?? "",
   saveUserSearchHistory: (keywords: string) => preferences.set("userHistorySearchKey", keywords),
   clearUserSearchHistory: () => preferences.remove("userHistorySearchKey"),
-  /** It outlives the login, as the home area does; only whoever else signs in on this phone finds neither. */
+  /** It outlives the login; only whoever else signs in on this phone finds none. Each has their own home area. */
   keepSearchFor(userId: string) {
     const owner = preferences.get("searchHistoryOwnerKey", text);
     if (owner !== null && owner !== userId) {
       StorageManager.clearUserSearchHistory();
-      preferences.remove("HomeSelectAddressKey");
+      StorageManager.saveHomeSelectArea(StorageManager.getHomeSelectArea() ?? [], owner);
+      StorageManager.saveHomeSelectArea(StorageManager.getHomeSelectArea(userId) ?? []);
     }
     preferences.set("searchHistoryOwnerKey", userId);
   },

@@ -23,7 +23,7 @@ test("before somebody signs out or changes their role, they read what becomes of
   const told = async () => [await titleOf(profile.switchIdentity), await titleOf(signOut)];
 
   drafts.set(RECRUITER, "周六可以");
-  expect(await told()).toEqual(["", "未发出的草稿会丢失"]); // who comes back to this role finds it
+  expect(await told()).toEqual(["", "草稿会丢失"]); // who comes back to this role finds it
   drafts.send(RECRUITER, picture);
   const waits = "未发出的消息，切回后再发送";
   expect(await told()).toEqual([waits, "未发出的消息和草稿会丢失"]);

@@ -86,7 +86,7 @@ test("what was searched for is remembered once, on both pages, until it is clear
   expect([again.searchHistoryList, StorageManager.getUserSearchHistory()]).toEqual([[], ""]);
 });
 
-test("what was searched for, and where, is there for the same user's next login, and for nobody else", async () => {
+test("what was searched for is there for the same user's next login, and for nobody else; where, also after somebody else's", async () => {
   StorageManager.saveUserSearchHistory("厨师");
   const [town, street] = [find(ProfileController).homeSelectArea, new AreaInfoModel({ id: 31, name: "泃阳镇" })];
   find(ProfileController).homeSelectArea = [...town, street];
@@ -99,6 +99,7 @@ test("what was searched for, and where, is there for the same user's next login,
   };
   expect(await found("13800138000")).toEqual([["厨师"], [...town, street]]);
   expect(await found("13800138001")).toEqual([[], town]);
+  expect(await found("13800138000")).toEqual([[], [...town, street]]);
 });
 
 test("hot posts lead to their results, also after a first try that failed", async () => {
