@@ -25,7 +25,7 @@ const use = ({ type, movementX, movementY }: UIEvent & Partial<MouseEvent>) => {
 for (const type of ["pointermove", "pointerdown", "wheel", "keydown", "click"] as const)
   window_?.addEventListener(type, use, { capture: true, passive: true });
 // Whoever brings the app into sight is there, too: `onWatched` hears of that by itself.
-window_?.document.addEventListener("visibilitychange", () => (usedAt = Date.now()));
+window_?.addEventListener("visibilitychange", () => (usedAt = Date.now()), { capture: true });
 window_?.addEventListener("focus", use);
 
 /** The phone and browser: network, visibility, clipboard. */

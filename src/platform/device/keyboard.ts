@@ -5,7 +5,7 @@ import { device } from "./device";
 const LEAST = 120;
 
 /** The longest that a keyboard takes to go, in milliseconds. */
-const LEAVING = 500;
+const LEAVING = 1_000;
 
 const FIELDS = "input, textarea, [contenteditable]";
 

@@ -22,8 +22,11 @@ const ARRIVAL = 500;
 
 const INSET = "env(safe-area-inset-bottom, 0px)";
 
-/** In a low window, as in a split screen, a panel leaves room for what stands above it: the title, the line and the last words. */
-const MOST = "100 * var(--seen) - 240 * var(--spacing)";
+/**
+ * In a low window, as in a split screen, a panel leaves room for what stands above it: the title, the line and the last words. They give
+ * way where it would show nothing itself.
+ */
+const MOST = "max(100 * var(--seen) - 240 * var(--spacing), 125 * var(--spacing))";
 
 /** The place below the input. The panels and the phone's keyboard take it in turn, and nothing moves when they do. */
 export class PanelRoom {
