@@ -1,7 +1,11 @@
-/** What a browser's translation has put in place of each text. */
+/** What a browser's translation has put in place of what React knows, and what stood there: it may take several texts of a sentence together. */
 const places = new WeakMap<Node, ChildNode>();
-const taken = new WeakSet<Node>();
+const originals = new WeakMap<Node, ChildNode[]>();
+/** What React has removed itself. */
+const gone = new WeakSet<Node>();
 let isTranslated = false;
+
+const isFont = (node: Node | null): node is HTMLFontElement => node?.nodeName === "FONT";
 
 /**
  * Browsers translate a page by putting `<font>` elements in place of its texts. React goes on with the texts that it made: it fails
@@ -10,40 +14,57 @@ let isTranslated = false;
  * Takes what has changed on the page. Until somebody translates it, React works with the browser's own functions.
  */
 export function followTranslation(changes: MutationRecord[]) {
-  for (const change of changes) {
-    if (change.type !== "childList") continue;
-    for (const text of change.removedNodes) {
-      if (text.nodeType !== Node.TEXT_NODE) continue;
-      const around = [...change.addedNodes, change.previousSibling, change.nextSibling] as ChildNode[];
-      const place = around.find((node) => node?.nodeName === "FONT" && !taken.has(node));
+  for (const { removedNodes, addedNodes, previousSibling, nextSibling } of changes) {
+    if (removedNodes.length === 0) continue;
+    const fonts = [...addedNodes, previousSibling, nextSibling].filter(isFont);
+    if (fonts.length === 0) continue;
+    for (const node of removedNodes as NodeListOf<ChildNode>) {
+      if (isFont(node) || gone.has(node)) continue;
+      const isText = node.nodeType === Node.TEXT_NODE && !node.isConnected;
+      const place =
+        fonts.find((font) => font.contains(node)) ?? // a link, say, in the middle of a sentence
+        (isText ? (fonts.find((font) => !originals.has(font)) ?? fonts[0]) : undefined);
       if (!place) continue;
-      places.set(text, place);
-      taken.add(place);
+      places.set(node, place);
+      originals.set(place, [...(originals.get(place) ?? []), node]);
       if (!isTranslated) findTranslated();
       isTranslated = true;
     }
   }
 }
 
-/** React finds what stands in place of its texts from now on. */
+/** Puts back what React knows, for the whole sentence. The browser translates it anew. */
+function restore(node: Node) {
+  let font: ChildNode | null = places.get(node) ?? null;
+  if (!font?.isConnected) return;
+  while (font.previousSibling && originals.has(font.previousSibling)) font = font.previousSibling;
+  while (font && originals.has(font)) {
+    const next: ChildNode | null = font.nextSibling;
+    font.replaceWith(...originals.get(font)!.filter((one) => !gone.has(one)));
+    originals.delete(font);
+    font = next;
+  }
+}
+
+/** Before React touches a text that was translated, it stands in its place again. */
 function findTranslated() {
   const { removeChild, insertBefore } = Node.prototype;
   Node.prototype.removeChild = function <T extends Node>(child: T): T {
-    if (child.parentNode === this) return removeChild.call(this, child) as T;
-    (child.isConnected ? (child as unknown as ChildNode) : places.get(child))?.remove();
-    return child;
+    if (child.parentNode !== this) restore(child);
+    gone.add(child);
+    return child.parentNode === this ? (removeChild.call(this, child) as T) : child;
   };
   Node.prototype.insertBefore = function <T extends Node>(node: T, next: Node | null): T {
-    let at = !next || next.isConnected ? next : (places.get(next) ?? null);
-    while (at && at.parentNode !== this) at = at.parentNode;
-    return insertBefore.call(this, node, at) as T;
+    if (next && next.parentNode !== this) restore(next);
+    gone.delete(node);
+    return insertBefore.call(this, node, next?.parentNode === this ? next : null) as T;
   };
   const value = Object.getOwnPropertyDescriptor(Node.prototype, "nodeValue")!;
   Object.defineProperty(Node.prototype, "nodeValue", {
     ...value,
-    set(this: ChildNode, text: string) {
+    set(this: Node, text: string) {
       value.set!.call(this, text);
-      if (!this.isConnected) places.get(this)?.replaceWith(this); // the browser translates it anew
+      if (!this.isConnected) restore(this);
     },
   });
 }

@@ -4,29 +4,53 @@ import { expect, onTestFinished, test } from "vitest";
 import { draw, frame } from "@/testing/phone";
 import { followTranslation } from "./translated_texts";
 
-/** As browsers do it: each text gives way to an element. */
-function translate() {
-  const texts = document.createTreeWalker(document.getElementById("phone")!, NodeFilter.SHOW_TEXT);
-  const found: Text[] = [];
-  while (texts.nextNode()) found.push(texts.currentNode as Text);
-  for (const text of found) {
+const own = Node.prototype.removeChild;
+
+const inFont = (text: string) => {
+  const [outer, inner] = [document.createElement("font"), document.createElement("font")];
+  inner.append(text);
+  outer.append(inner);
+  return outer;
+};
+
+/** How browsers translate the texts that stand beside each other. */
+const WAYS: Record<string, (texts: Text[]) => void> = {
+  "each text": (texts) => {
+    for (const text of texts) text.replaceWith(inFont(text.data));
+  },
+  "a sentence as one": ([first, ...others]) => {
+    first!.before(inFont([first!, ...others].map(({ data }) => data).join("")));
+    for (const text of [first!, ...others]) text.remove();
+  },
+  "a sentence in the first text's place": (texts) => {
+    const all = texts.map(({ data }) => data).join("");
+    for (const [nth, text] of texts.entries()) text.replaceWith(inFont(nth === 0 ? all : ""));
+  },
+  "a sentence with what is bold in it": ([first, ...others]) => {
+    const bold = others.at(-1)?.nextSibling;
+    const sentence = inFont([first!, ...others].map(({ data }) => data).join(""));
+    first!.before(sentence);
+    for (const text of [first!, ...others]) text.remove();
+    if (bold?.nodeName === "B") sentence.append(bold);
+  },
+};
+
+/** The texts of the page that nobody has translated, by sentence. */
+function sentences(): Text[][] {
+  const all = document.createTreeWalker(document.getElementById("phone")!, NodeFilter.SHOW_TEXT);
+  const found: Text[][] = [];
+  while (all.nextNode()) {
+    const text = all.currentNode as Text;
     if (text.parentElement!.closest("font")) continue;
-    const [outer, inner] = [document.createElement("font"), document.createElement("font")];
-    inner.append(`<${text.data}>`);
-    outer.append(inner);
-    text.replaceWith(outer);
+    if (found.at(-1)?.at(-1) === text.previousSibling && text.previousSibling) found.at(-1)!.push(text);
+    else found.push([text]);
   }
+  return found;
 }
 
-test("a translated page goes on: what is new stands in its place, what changes is seen, and what goes is gone", async () => {
-  const { removeChild, insertBefore } = Node.prototype;
-  const nodeValue = Object.getOwnPropertyDescriptor(Node.prototype, "nodeValue")!;
+test.each(Object.entries(WAYS))("a page goes on where the browser translates %s", async (_, translate) => {
   const changes = new MutationObserver(followTranslation);
-  onTestFinished(() => {
-    changes.disconnect();
-    Object.assign(Node.prototype, { removeChild, insertBefore });
-    Object.defineProperty(Node.prototype, "nodeValue", nodeValue);
-  });
+  onTestFinished(() => changes.disconnect());
   const cart = makeAutoObservable({ sum: 3, isPaid: false, hasBonus: false, rows: ["甲", "乙"] });
   const Cart = observer(() => (
     <div>
@@ -42,23 +66,19 @@ test("a translated page goes on: what is new stands in its place, what changes i
   draw(<Cart />);
   await frame();
   changes.observe(document.body, { childList: true, subtree: true });
-  const text = async () => {
+  const becomes = async (to: Partial<typeof cart>, words: string) => {
+    runInAction(() => Object.assign(cart, to));
     await frame();
-    const before = document.getElementById("phone")!.textContent;
-    translate();
+    expect(document.getElementById("phone")!.textContent).toBe(words);
+    for (const texts of sentences()) translate(texts);
     await frame();
-    return before;
+    expect(document.getElementById("phone")!.textContent).toBe(words);
   };
-  const change = (to: Partial<typeof cart>) => runInAction(() => Object.assign(cart, to));
 
-  expect(await text()).toBe("共3元，待支付两份甲乙查看更多");
-  expect(Node.prototype.removeChild).not.toBe(removeChild); // only now
-  change({ sum: 5 });
-  expect(await text()).toBe("<共>5<元><，待支付><两份><甲><乙><查看更多>");
-  change({ isPaid: true, hasBonus: true });
-  expect(await text()).toBe("<共><5><元>，已支付送<两份><甲><乙><查看更多>");
-  change({ isPaid: false, rows: ["丙"] });
-  expect(await text()).toBe("<共><5><元>，待支付<送>丙<查看更多>");
-  change({ rows: ["甲", "乙", "丙"], sum: 6, hasBonus: false });
-  expect(await text()).toBe("<共>6<元><，待支付>两份甲乙<丙>没有更多了");
+  if (translate === WAYS["each text"]) expect(Node.prototype.removeChild).toBe(own); // until somebody translates
+  await becomes({}, "共3元，待支付两份甲乙查看更多");
+  await becomes({ sum: 5 }, "共5元，待支付两份甲乙查看更多");
+  await becomes({ isPaid: true, hasBonus: true }, "共5元，已支付送两份甲乙查看更多");
+  await becomes({ isPaid: false, rows: ["丙"] }, "共5元，待支付送丙查看更多");
+  await becomes({ rows: ["甲", "乙", "丙"], sum: 6, hasBonus: false }, "共6元，待支付两份甲乙丙没有更多了");
 });
