@@ -1,13 +1,15 @@
 import { when } from "mobx";
 import { StorageManager } from "@/common/storage";
 import { takeNews } from "@/controller/phone_news";
-import { navigator } from "@/core/navigator";
+import { ProfileController } from "@/controller/profile_controller";
+import { find, navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_hooks";
 import { pause } from "@/core/pause";
 import { isAtRest } from "@/new_version";
 import { phoneNotices } from "@/platform/notices/phone_notices";
 import { permissions } from "@/platform/permissions/permissions";
 import { TitledSheet } from "@/widgets/sheets/titled_sheet";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 
 /** In milliseconds: first what they have done stands on the screen. */
@@ -19,7 +21,7 @@ export async function offerNotices(reason: string): Promise<boolean> {
   if (StorageManager.wereNoticesOffered() || !(canAllow || phoneNotices.needsHomeScreen)) return true;
   const { top } = navigator;
   await pause(SOON);
-  if (navigator.top !== top || top?.kind !== "page") return false;
+  if (navigator.top !== top || top?.kind !== "page" || VelmoraLoading.shown.length > 0) return false;
   StorageManager.saveNoticesOffered(true);
   void navigator.openSheet(<Offer reason={reason} canAllow={canAllow} />);
   return true;
@@ -28,8 +30,10 @@ export async function offerNotices(reason: string): Promise<boolean> {
 /** For who has greeted somebody: not over the next sentence that they type, but once they rest at home, if need be after the next start. */
 export async function offerNoticesAtHome(): Promise<void> {
   if (!StorageManager.wereNoticesOffered()) StorageManager.saveNoticesOffered(false);
+  const profile = find(ProfileController);
+  const { token } = profile; // whoever signs in next, or in the other role, isn't asked for them
   do await when(isAtRest);
-  while (!(await offerNotices("对方回复您、邀请您面试时，手机会马上通知您")));
+  while (token === profile.token && !(await offerNotices("对方回复您、邀请您面试时，手机会马上通知您")));
 }
 
 const Offer = ({ reason, canAllow }: { reason: string; canAllow: boolean }) => {
