@@ -28,3 +28,26 @@ test("a founder who is back from a ban answers for the licence, unless others ha
   expect(founder().recruiter).toMatchObject({ role: "2", corporationId: String(company.id) });
   expect(deskEntries(town, "reviews", company.name)).toMatchObject([{ text: expect.stringContaining("方晓") }]);
 });
+
+test("who takes over after two bans in a row is the company's administrator as before, once the second one is lifted", () => {
+  const town = tryOut();
+  const members = new Members(town);
+  const company = Number(accountOf(town, FOUNDER).recruiter!.corporationId);
+  const administrator = () => town.world.account.accounts.get(members.administrator(company)!.id)!;
+  const founder = administrator();
+  banAccount(town, founder);
+  const heir = administrator();
+  const role = { ...heir.recruiter };
+  expect(role.standsFor).toBe(founder.id);
+  banAccount(town, heir);
+  expect(administrator().recruiter!.standsFor).toBe(founder.id);
+  unbanAccount(town, heir);
+  const { appointed, standsFor } = role;
+  expect([administrator(), heir.recruiter]).toMatchObject([{ id: heir.id }, { role: "1", appointed, standsFor }]);
+  unbanAccount(town, founder);
+  expect([administrator().id, founder.recruiter!.standsFor, heir.recruiter!.standsFor]).toEqual([
+    founder.id,
+    undefined,
+    undefined,
+  ]);
+});

@@ -130,10 +130,7 @@ export function unbanAccount(backend: Backend, account: Account): void {
   if (administrator && administrator !== account) {
     if (closed?.wasDisabled) account.recruiter!.disabledAt = backend.clock.now();
     const isHeir = closed !== undefined && isStillWithHeir(backend, closed, administrator);
-    if (isHeir) {
-      members.handOver(accounts.get(administrator.id)!, account, "restored");
-      account.recruiter!.appointed = closed.appointed; // as if nothing had been
-    }
+    if (isHeir) members.handOver(accounts.get(administrator.id)!, account, "restored", closed.appointed);
     const about = { id: account.id, name: realNameOf(account) };
     const role = isHeir ? say`管理员，您不再担任管理员` : say`成员`;
     const content = say`经重新核实，${quote(about.name)}的账号封禁已撤销，已恢复为贵企业的${role}。`;

@@ -93,12 +93,10 @@ export function addJoiningDesk(backend: Backend): void {
     if (next && next !== now) {
       if (next.recruiter!.corporationId === null) members.join(next, company, dutyNamed(next.recruiter!.outPost));
       members.allowAgain(next);
-      const { standsFor } = now.recruiter!;
-      const isBack = next.id === atDesk?.replaced?.id;
-      members.handOver(now, next, isBack ? "restored" : "decided");
+      const replaced = next.id === atDesk?.replaced?.id ? atDesk.replaced : undefined;
+      members.handOver(now, next, replaced ? "restored" : "decided", replaced?.appointed);
       if (now !== one) tellReplaced(now, next);
       next.recruiter!.step = Step.home;
-      if (isBack) Object.assign(next.recruiter!, { appointed: atDesk.replaced!.appointed, standsFor }); // as if nothing had been
     }
     members.leave(one, one);
     Object.assign(request, { status: ReviewStatus.refused, decidedAt: backend.clock.now() });

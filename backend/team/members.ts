@@ -225,17 +225,17 @@ export class Members {
 
   /**
    * Hands over the administrator's role; or has it pass on, as the one before was banned or the operator has decided so, or back, as that
-   * was a mistake.
+   * was a mistake: then as if nothing had been, and they are administrator since `appointed`.
    */
-  handOver(from: Account, to: Account, why?: "banned" | "decided" | "restored"): void {
+  handOver(from: Account, to: Account, why?: "banned" | "decided" | "restored", appointed?: number): void {
     from.recruiter!.role = "2";
     to.recruiter!.foundedWith = from.recruiter!.foundedWith; // they answer for the licence now
     from.recruiter!.foundedWith = undefined;
     const standsFor = why === "banned" ? (from.recruiter!.standsFor ?? from.id) : from.recruiter!.standsFor;
-    to.recruiter!.standsFor = why === "restored" ? undefined : standsFor;
+    to.recruiter!.standsFor = standsFor === to.id ? undefined : standsFor;
     from.recruiter!.standsFor = undefined;
     to.recruiter!.role = "1";
-    to.recruiter!.appointed = this.backend.nextId(); // only what they recharge from now on pays for colleagues
+    to.recruiter!.appointed = why === "restored" ? appointed : this.backend.nextId(); // only what they recharge from now on pays for colleagues
     const isAskedToPublish = [Step.joined, Step.firstPost].some((step) => step === to.recruiter!.step);
     if (isAskedToPublish) to.recruiter!.step = Step.home; // the company is managed from there
     const { market, team } = this.backend.world;
