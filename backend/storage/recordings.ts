@@ -3,8 +3,9 @@ import { open } from "node:fs/promises";
 import type { Source } from "./photos.ts";
 
 /*
- * Sounds and videos are shown as they were recorded: nothing here can decode them. But some of 20 kB end the app that opens them, as
- * the tables of an MP4 can claim any number of pictures, and a player makes a list of them all before it shows the first.
+ * Sounds and videos are shown as they were recorded, without the traces that `traces.ts` takes out: nothing here can decode them. But some
+ * of 20 kB end the app that opens them, as the tables of an MP4 can claim any number of pictures, and a player makes a list of them all
+ * before it shows the first.
  */
 
 /** Several hours of them. */

@@ -45,8 +45,8 @@ const sending = new Map<string, string | null>();
 
 const isBeingSent = ({ key }: OnItsWay) => sending.get(key) === StorageManager.getToken();
 
-/** The storage key of a chat: user, role, and the other side's user id; or of what is written on a page, by its name. */
-export function chatWith(of: unknown): string {
+/** What somebody has written is stored by user, role, and the other side's user id or the name of a page. */
+export function keyOf(of: unknown): string {
   const { userId, dignity } = StorageManager.getUserInfoStorage() ?? {};
   return `${userId}/${dignity}/${of}`;
 }
@@ -88,15 +88,15 @@ export const drafts = {
   /** Another window of this browser has the same: what was sent or left there is gone here, too. */
   follow: () => texts.replace(StorageManager.getDrafts()),
   /** `of` is the other side's user id, or a page's name. */
-  get: (of: unknown): string => texts.get(chatWith(of)) ?? "",
+  get: (of: unknown): string => texts.get(keyOf(of)) ?? "",
   set(of: unknown, text: string) {
-    write(chatWith(of), text);
-    unsent.delete(chatWith(of));
+    write(keyOf(of), text);
+    unsent.delete(keyOf(of));
   },
   /** Unsent messages of an earlier run of the app, to one person or to all. */
   left(userId?: unknown): (OnItsWay & { at: number })[] {
     const isOfAll = userId === undefined;
-    const chat = chatWith(isOfAll ? "" : userId);
+    const chat = keyOf(isOfAll ? "" : userId);
     const all = Object.entries(outbox.read()).filter(([key]) => (isOfAll ? key.startsWith(chat) : key === chat));
     const left = all.flatMap(([, texts]) => texts).filter((one) => !isBeingSent(one) && !one.hasFailed);
     return left.map((one) => ({ ...one, at: one.at ?? one.file?.msgTimestamp ?? serverNow() }));
@@ -107,7 +107,7 @@ export const drafts = {
   },
   /** Whether something was said in this role that still goes out: after a change of role it waits until they are back. */
   get isOnItsWay(): boolean {
-    const isOwn = (chat: string) => chat.startsWith(chatWith(""));
+    const isOwn = (chat: string) => chat.startsWith(keyOf(""));
     return Object.entries(outbox.read()).some(([chat, all]) => isOwn(chat) && all.some(({ hasFailed }) => !hasFailed));
   },
   /** Whether something was typed that nobody has sent, in either role. */
@@ -116,12 +116,12 @@ export const drafts = {
   },
   /** False once a message has been sent or deleted, also in another window. */
   has,
-  failed: (userId: unknown) => (outbox.read()[chatWith(userId)] ?? []).filter(({ hasFailed }) => hasFailed),
+  failed: (userId: unknown) => (outbox.read()[keyOf(userId)] ?? []).filter(({ hasFailed }) => hasFailed),
   /** Puts a message into the outbox. */
   send(userId: unknown, one: OnItsWay) {
     const isKnown = ({ key }: OnItsWay) => key === one.key;
     sending.set(one.key, StorageManager.getToken());
-    outbox.change(chatWith(userId), (all) => (all.some(isKnown) ? replaced(all, one) : [...all, one]));
+    outbox.change(keyOf(userId), (all) => (all.some(isKnown) ? replaced(all, one) : [...all, one]));
   },
   /**
    * The message was sent, or has failed: then its text goes back into the draft, before what has been typed since; a file stays. What
@@ -143,9 +143,9 @@ export const drafts = {
     write(chat, draft.slice(0, at) + text + draft.slice(at));
     unsent.set(chat, at + text.length);
   },
-  cards: (userId: unknown): Record<string, number> => cards()[chatWith(userId)] ?? {},
+  cards: (userId: unknown): Record<string, number> => cards()[keyOf(userId)] ?? {},
   keepCard(userId: unknown, event: string, at: number) {
-    const [chat, all] = [chatWith(userId), cards()];
+    const [chat, all] = [keyOf(userId), cards()];
     preferences.set("chatCardsKey", JSON.stringify({ ...all, [chat]: { ...all[chat], [event]: at } }));
   },
   /** After a sign-in: deletes everything if it belongs to another user. */
@@ -156,7 +156,7 @@ export const drafts = {
   },
   /** After a chat has been deleted. */
   forgetFailed(userId: unknown) {
-    outbox.change(chatWith(userId), (all) => all.filter(({ hasFailed }) => !hasFailed));
+    outbox.change(keyOf(userId), (all) => all.filter(({ hasFailed }) => !hasFailed));
     sweep();
   },
   clear() {

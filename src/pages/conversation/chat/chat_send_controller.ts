@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef, reaction, when } from "mobx";
 import { addressTo } from "@/actions/address_to";
 import { EventBusController, UpdateTalentEvent } from "@/common/event_model";
 import { isTooLate } from "@/controller/delivery";
-import { chatWith, drafts } from "@/controller/drafts";
+import { drafts, keyOf } from "@/controller/drafts";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
 import { idIn, plainText } from "@/core/json";
@@ -113,7 +113,7 @@ export class ChatSendController implements Logic {
   /** Opens the talk, page or not. Returns what ends it, once all that is on its way has arrived. */
   talk(arg: ChatArgModel): () => void {
     this.argModel = arg;
-    this.outbox = ChatOutbox.of(chatWith(arg.targetUserId), () => beginChat(this));
+    this.outbox = ChatOutbox.of(keyOf(arg.targetUserId), () => beginChat(this));
     void this.post.load();
     if (!this.isJobSeeker) void this.resume.load();
     this.onItsWay.sendLeft();
