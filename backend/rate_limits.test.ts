@@ -28,6 +28,20 @@ test("who asks too much waits alone, and reads how long", () => {
   for (let time = 0; time < 20; time++) expect(() => hourly.take("a")).toThrow("请23小时后再试");
 });
 
+test("who has no phone number is counted alone", async () => {
+  const town = tryOut();
+  const ask = async (number: string, times: number) => {
+    const { call } = await town.phoneOf(number, 1);
+    accountOf(town, number).phone = ""; // somebody else has it now
+    const body = { type: 1, opinionText: "很好" };
+    let last: { code: number; msg: string } | undefined;
+    for (let time = 0; time < times; time++) last = await call("POST", "/opinion/add", body);
+    return last;
+  };
+  expect(await ask("13903160001", 301)).toMatchObject({ msg: expect.stringContaining("操作过于频繁") });
+  expect(await ask("13903160002", 1)).toMatchObject({ msg: "操作成功" });
+});
+
 test("whatever somebody asks for again and again, what is kept of it has an end", async () => {
   const { phoneOf, world } = tryOut();
   const [recruiter, seeker] = [await phoneOf("13803160001", 2), await phoneOf("13903160001", 1)];

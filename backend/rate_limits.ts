@@ -1,4 +1,5 @@
 import type { Context } from "hono";
+import type { Account } from "./account/world.ts";
 import { type Clock, DAY, HOUR, MINUTE } from "./clock.ts";
 import { refuse } from "./kit.ts";
 
@@ -83,7 +84,10 @@ export class RateLimit {
   }
 }
 
-/** What fills the disk or reaches strangers is counted by phone number: a new account gets no new quota. */
+/** By what somebody is counted: the phone number, as a new account gets no new quota, or else the id. */
+export const countedAs = ({ phone, id }: Pick<Account, "phone" | "id">): string => phone || `${id}`;
+
+/** What fills the disk or reaches strangers is counted by `countedAs`. */
 export const rateLimits = (clock: Clock) => ({
   /**
    * Text messages that an address, or an account, has sent. Many people share an address: the wait for all of them is short, but

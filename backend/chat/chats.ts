@@ -10,6 +10,7 @@ import { Market } from "../market/market.ts";
 import { recruits } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import type { Told } from "../push/phones.ts";
+import { countedAs } from "../rate_limits.ts";
 import { markOf } from "../secret.ts";
 import { DailyCounts } from "../statistics/daily_counts.ts";
 import { releaseFile } from "../storage/addresses.ts";
@@ -257,7 +258,7 @@ export class Chats {
     const data = (body.customExts ?? {}) as Saying["data"];
     const told = event && own(this.backend.said, event)?.({ chat, from, to, dignity, at: time, data });
 
-    if (!known) this.backend.limits.talks.take(from.phone); // it has begun
+    if (!known) this.backend.limits.talks.take(countedAs(from)); // it has begun
     const message: Message = {
       id: isSignal ? `${chat.id}-s${this.backend.nextId()}` : idOf(chat, chat.count),
       by: dignity,

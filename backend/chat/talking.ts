@@ -9,6 +9,7 @@ import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { NO_SUCH_SEEKER } from "../market/hiding.ts";
 import { readPage } from "../paging.ts";
 import { beginsAnew, isReached } from "../props/reached.ts";
+import { countedAs } from "../rate_limits.ts";
 import { claimFile, pictureSize } from "../storage/addresses.ts";
 import { type Chats, mustBeKnown, otherSide, shownName, whyOver } from "./chats.ts";
 import { contactFor } from "./contacts.ts";
@@ -60,7 +61,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Api {
     if (!name || others.length > 0) refuse("请选择一位沟通对象");
     const postId = input.part("ext").int("publishPostId", 0);
     const said = { ...readBody(input.text("type"), input.part("body")), postId };
-    backend.limits.messages.take(me.account.phone, JSON.stringify(said.body).length + MESSAGE_COSTS);
+    backend.limits.messages.take(countedAs(me.account), JSON.stringify(said.body).length + MESSAGE_COSTS);
     const kind = said.type === "img" ? "image" : said.type === "audio" && "audio";
     if (kind) said.body.url = claimFile(backend, me, String(said.body.url), kind);
     if (kind === "image") said.body.size = pictureSize(backend, String(said.body.url)) ?? { width: 0, height: 0 };

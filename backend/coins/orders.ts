@@ -5,6 +5,7 @@ import { joined, ours, type Sentence, say } from "../../src/shared/sentence.ts";
 import { AccountStatus } from "../account/world.ts";
 import { DAY, day } from "../clock.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
+import { countedAs } from "../rate_limits.ts";
 import { randomDigits, secret } from "../secret.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
@@ -51,7 +52,7 @@ export class Orders {
     const product = PRODUCTS.find(({ id }) => id === productId) ?? refuse("该商品已下架");
     const asked = payType === PayType.service && this.askedBefore(me, productId);
     if (asked) return asked;
-    backend.limits.records.take(`orders ${me.account.phone}`);
+    backend.limits.records.take(`orders ${countedAs(me.account)}`);
     const id = backend.nextId();
     const at = backend.clock.now();
     backend.world.coins.orders.deleteExpired("ends", at);

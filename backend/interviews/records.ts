@@ -4,6 +4,7 @@ import { Api } from "../contract.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { pointOf } from "../market/post_search.ts";
+import { countedAs } from "../rate_limits.ts";
 import { noShows } from "../support/complaints.ts";
 import { Interviews } from "./interviews.ts";
 import { offerOut, recordOut } from "./serializers.ts";
@@ -43,7 +44,7 @@ export function recordRoutes(backend: Backend): Api {
     const interview = interviews.mine(me, input.int("interviewRecordId"));
     const terms = interviews.change(interview, me.account, input);
     if (terms) {
-      backend.limits.records.take(`interviews ${me.account.phone}`);
+      backend.limits.records.take(`interviews ${countedAs(me.account)}`);
       const body = { customEvent: "interview_initiator", customExts: invitationOf(terms) };
       chats.say(me, chats.partner(chats.chat(me, interview.chatId), 2), { type: "custom", body });
     } else interviews.market.pushChange(me.account.id, [interview.jobSeekerId]);

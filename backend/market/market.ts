@@ -5,6 +5,7 @@ import { type Account, AccountStatus } from "../account/world.ts";
 import { DAY, day, HOUR, MINUTE } from "../clock.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
 import { AtWork } from "../props/at_work.ts";
+import { countedAs } from "../rate_limits.ts";
 import { UNITS_PER_MONTH } from "../search/pay.ts";
 import { lettersIn, namedBy } from "../search/typed.ts";
 import { DailyCounts } from "../statistics/daily_counts.ts";
@@ -140,7 +141,7 @@ export class Market {
    */
   visit(userId: number, kind: Visited, id: number, at?: number, positionId = 0): void {
     const isFirst = at === undefined && !this.knowsOfVisit(userId, kind, id);
-    if (isFirst && kind !== "talent" && !this.backend.limits.looks.grants(this.accounts.peek(userId)?.phone ?? userId))
+    if (isFirst && kind !== "talent" && !this.backend.limits.looks.grants(countedAs(this.accounts.peek(userId)!)))
       return void this.visitSecretly(userId, kind, id);
     if (kind === "post" && !this.knowsOfVisit(userId, kind, id)) this.data.posts.get(id)!.looks += 1;
     const visit = this.noteVisit({ userId, what: `${kind}/${id}`, at: at ?? this.now });
@@ -186,7 +187,7 @@ export class Market {
    * all the time doesn't hear that they look for work.
    */
   pushToRecruiters(userId: number, wasShownTo: ReturnType<typeof shownTo>): void {
-    this.backend.limits.records.take(`visibility ${this.accounts.peek(userId)?.phone ?? userId}`); // expensive: many phones reload
+    this.backend.limits.records.take(`visibility ${countedAs(this.accounts.peek(userId)!)}`); // expensive: many phones reload
     const isShownTo = shownTo(this, userId);
     const online = JSON.stringify([...this.backend.im.online.values()]);
     const sql = "SELECT id, company FROM recruiters WHERE id IN (SELECT value FROM json_each(:online))";

@@ -4,6 +4,7 @@ import { Api } from "../contract.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
 import { listPage, readPage } from "../paging.ts";
+import { countedAs } from "../rate_limits.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { isUnseenBy, knownTo, shownTo } from "./hiding.ts";
 import { Market, postsOf } from "./market.ts";
@@ -93,7 +94,7 @@ export function markRoutes(backend: Backend): Api {
     const input = await read(c);
     const isOn = status(input, "status");
     const type = input.int("type");
-    if (isOn) backend.limits.records.take(`bookmarks ${me.account.phone}`); // the other side is told
+    if (isOn) backend.limits.records.take(`bookmarks ${countedAs(me.account)}`); // the other side is told
     const collect = (kind: keyof Marks["collected"], id: number, mark: Omit<Mark, "at"> = {}) => {
       const marks = market.marksToChange(me.account.id).collected[kind];
       if (isOn && !own(marks, id) && Object.keys(marks).length >= MOST_MARKS)

@@ -20,6 +20,7 @@ import { type Backend, type Caller, caller, ok, refuse, reply } from "../kit.ts"
 import { listPage, pageWith, readPage, recordsPage, table } from "../paging.ts";
 import { AtWork } from "../props/at_work.ts";
 import { KINDS } from "../props/goods.ts";
+import { countedAs } from "../rate_limits.ts";
 import { knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { occupations, postOf } from "../reference/occupations.ts";
@@ -260,7 +261,7 @@ export function postRoutes(backend: Backend): Api {
     const words = readPost(input, company, input.int("type", 0), market.now);
     if (market.data.posts.peekWhere("belonger", me.account.id).length >= MOST_POSTS)
       refuse(`最多发布${MOST_POSTS}个职位，请修改并重新发布已关闭的职位`);
-    backend.limits.posts.take(me.account.phone);
+    backend.limits.posts.take(countedAs(me.account));
     const id = backend.nextId();
     const mustWait = market.isWatched(me.account.id);
     if (mustWait) tellItWaits(me.account.id, words.title);
@@ -311,7 +312,7 @@ export function postRoutes(backend: Backend): Api {
       refuse(`该职位正在使用${KINDS[card.kind].name}，使用结束前${post.endTime ? "只能延后截止招聘时间" : "无法编辑"}`);
     const answer = () => ok({ isInReview: waitsUnseen(post) || hasUnseen(post), wouldClose: false });
     if (!isAmended && post.status !== PostStatus.CLOSED) return answer(); // the first one may have got lost
-    backend.limits.records.take(`posts ${me.account.phone}`);
+    backend.limits.records.take(`posts ${countedAs(me.account)}`);
     if (post.awaitsReview) backend.limits.records.take(`post ${post.id}`, 10); // thirty times a day
     // Editing publishes a post again. Changes are reviewed while it is open, or before, if a post of either was refused or those before
     // these haven't passed yet.

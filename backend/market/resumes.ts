@@ -8,6 +8,7 @@ import { Api, type Sent } from "../contract.ts";
 import { Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
 import { isReached } from "../props/reached.ts";
+import { countedAs } from "../rate_limits.ts";
 import { areaOf } from "../reference/areas.ts";
 import { knows } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
@@ -129,8 +130,8 @@ export function resumeRoutes(backend: Backend): Api {
     // Whoever tries numbers pays for each, be it somebody's or not.
     const isFree = isKnown && isOpenTo(me, userId);
     const isBrief = !input.has("positionId");
-    if (!isFree && isBrief) backend.limits.talents.takeEach(me.account.phone, [asked]);
-    else if (!isFree) backend.limits.resumes.take(me.account.phone);
+    if (!isFree && isBrief) backend.limits.talents.takeEach(countedAs(me.account), [asked]);
+    else if (!isFree) backend.limits.resumes.take(countedAs(me.account));
     if (!isKnown) refuse(NO_SUCH_SEEKER);
     // A chat asks without `positionId`: that is no visit, and tells no more than a list.
     if (isBrief) {

@@ -8,6 +8,7 @@ import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok } from "../kit.ts";
 import { pageWith, readPage } from "../paging.ts";
 import { bringReached, isReached } from "../props/reached.ts";
+import { countedAs } from "../rate_limits.ts";
 import { nameOf } from "../reference/dictionaries.ts";
 import { readKey } from "../search/pay.ts";
 import { otherwise, wordsIn } from "../search/typed.ts";
@@ -34,7 +35,7 @@ export function talentRoutes(backend: Backend): Api {
     const asked = kindsIn(readKey(input).key);
     const { rows, total, notFound, leftOut } = await findTalents(market, me, company, input, category, asked, page);
     const ids = rows.map(({ id }) => id);
-    backend.limits.talents.takeEach(me.account.phone, ids);
+    backend.limits.talents.takeEach(countedAs(me.account), ids);
     bringReached(backend, me.account.id, ids);
     for (const table of [backend.world.account.accounts, market.data.resumes]) table.bring(ids);
     const list = rows.map(({ id, isOther }) =>

@@ -1,5 +1,6 @@
 import { NoticeType, ReviewStatus } from "../../src/shared/codes.ts";
 import { say } from "../../src/shared/sentence.ts";
+import { countedAs } from "../rate_limits.ts";
 import type { DeepReadonly } from "../store/table.ts";
 import { notify } from "../support/notices.ts";
 import type { Market } from "./market.ts";
@@ -59,7 +60,7 @@ export function rewrite<T extends object>(
   const reviews = [one.review, ...(company ? reviewsIn(company) : [])];
   if (one.review?.status === ReviewStatus.waits) {
     // Nobody needs to do that more often than thirty times a day.
-    market.backend.limits.records.take(`texts ${market.account(by)?.phone}`, 10);
+    market.backend.limits.records.take(`texts ${countedAs(market.account(by)!)}`, 10);
   }
   const mustWait = market.isWatched(by) || reviews.some((review) => review?.by === by && !review.isShown);
   if (one.review?.isShown && one.review.status === ReviewStatus.waits) swap(one, one.review); // nobody has passed these

@@ -6,6 +6,7 @@ import { Api } from "../contract.ts";
 import { read } from "../input.ts";
 import { isInvented } from "../invented.ts";
 import { type Backend, type Caller, caller, ok, own, Refusal, refuse } from "../kit.ts";
+import { countedAs } from "../rate_limits.ts";
 import { allocationRoutes } from "./allocation.ts";
 import { assistanceRoutes } from "./assistance.ts";
 import { Cards, paysForChats } from "./cards.ts";
@@ -127,7 +128,7 @@ export function propRoutes(backend: Backend): Api {
   /** Somebody with whom a chat can begin, or has begun: nothing is paid for others. */
   const mustBeReachable = (me: Caller, id: number) => {
     mustBeKnown(market, me, id);
-    if (!chatBetween(backend, id, me.account.id)) backend.limits.talks.check(me.account.phone);
+    if (!chatBetween(backend, id, me.account.id)) backend.limits.talks.check(countedAs(me.account));
     return id;
   };
 

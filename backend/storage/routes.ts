@@ -5,6 +5,7 @@ import { FILE_KINDS, MEGABYTE, NO_PICTURE, refusalOf, typeOf } from "../../src/s
 import { DAY, HOUR } from "../clock.ts";
 import { Api } from "../contract.ts";
 import { type Backend, fresh, ok, Refusal, refusal, refuse, report } from "../kit.ts";
+import { countedAs } from "../rate_limits.ts";
 import { secret } from "../secret.ts";
 import { Turns } from "../store/fair_queue.ts";
 import { newestOnly } from "../store/newest.ts";
@@ -298,11 +299,11 @@ export function storageRoutes(backend: Backend): Hono {
     const size = Number(c.req.header("content-length") ?? LARGEST);
     const theirs = kept.peek(accountId) ?? 0;
     if (theirs + size > MOST_KEPT) refuse("您保存的文件已达20GB上限，如需继续上传，请联系客服");
-    const { phone } = accounts.peek(accountId)!;
-    limits.files.take(phone);
-    limits.bytes.take(phone, size);
+    const who = countedAs(accounts.peek(accountId)!);
+    limits.files.take(who);
+    limits.bytes.take(who, size);
     const sent = await files.receive(c.req.raw.body ?? new Uint8Array(), size, theirs).catch((error) => {
-      limits.bytes.take(phone, -size); // broken connections don't count
+      limits.bytes.take(who, -size); // broken connections don't count
       throw error;
     });
     let file = sent;

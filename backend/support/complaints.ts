@@ -8,6 +8,7 @@ import { type Backend, type Caller, caller, mine, ok, ownOnly, refuse } from "..
 import { postInWords } from "../market/desk.ts";
 import { Market } from "../market/market.ts";
 import { readPage, recordsPage } from "../paging.ts";
+import { countedAs } from "../rate_limits.ts";
 import { knows } from "../reference/dictionaries.ts";
 import { claimFile } from "../storage/addresses.ts";
 import { newestOnly } from "../store/newest.ts";
@@ -94,7 +95,7 @@ export function complaintRoutes(backend: Backend): Api {
   api.post("/system/complaintRecord", async (c) => {
     const me = caller(backend, c);
     const complaint = readComplaint(me, await read(c));
-    backend.limits.records.take(`complaints ${me.account.phone}`);
+    backend.limits.records.take(`complaints ${countedAs(me.account)}`);
     complaints.set(complaint.id, complaint);
     dropOld(complaint.userId);
     absences.begin(complaint);

@@ -6,6 +6,7 @@ import { Api } from "../contract.ts";
 import { goesBy, peopleNamed, whoIs } from "../desk/named.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
+import { countedAs } from "../rate_limits.ts";
 import { claimFile } from "../storage/addresses.ts";
 import { newestOnly } from "../store/newest.ts";
 import { complaintRoutes } from "./complaints.ts";
@@ -51,7 +52,7 @@ export function supportRoutes(backend: Backend): Api {
     const pictures = input.texts("pictureUrl").map((address) => claimFile(backend, me, address));
     if (pictures.length > 4) refuse("最多上传4张照片");
     const phoneNumber = input.text("phoneNumber", "");
-    backend.limits.records.take(`opinions ${me.account.phone}`);
+    backend.limits.records.take(`opinions ${countedAs(me.account)}`);
     const id = nextId();
     opinions.set(id, {
       id,

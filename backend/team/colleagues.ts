@@ -10,6 +10,7 @@ import { Market } from "../market/market.ts";
 import { realNameOf } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { table } from "../paging.ts";
+import { countedAs } from "../rate_limits.ts";
 import { knows } from "../reference/dictionaries.ts";
 import { namedBy } from "../search/typed.ts";
 import { colleagueRecord, Members } from "./members.ts";
@@ -97,7 +98,7 @@ export function colleagueRoutes(backend: Backend): Api {
     const me = caller(backend, c);
     const company = market.companyToManage(me);
     const input = await read(c);
-    backend.limits.records.take(`colleagues ${me.account.phone}`); // each writes to the audit log
+    backend.limits.records.take(`colleagues ${countedAs(me.account)}`); // each writes to the audit log
     return { me: me.account, one: members.one(company, by(input)), input };
   };
   const byPerson = (input: Input<"userId">) => ({ userId: input.int("userId") });

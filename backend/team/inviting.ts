@@ -11,6 +11,7 @@ import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { realNameOf } from "../market/membership.ts";
+import { countedAs } from "../rate_limits.ts";
 import { knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { replaceFile } from "../storage/addresses.ts";
@@ -46,7 +47,7 @@ export function invitingRoutes(backend: Backend): Api {
     if (members.of(company.id).some((one) => one.phone === phone)) refuse("对方已是贵企业的成员");
     const isShown = input.int("mode") === BY_QR_CODE;
     if (!isShown) invitations.mustBeWelcome(company.id, phone);
-    backend.limits.records.take(`invitations ${me.account.phone}`);
+    backend.limits.records.take(`invitations ${countedAs(me.account)}`);
     const code = invitations.make(company, me.account, phone, duty);
     // A QR code holds the whole URL, for any camera.
     return ok(isShown ? `${c.req.header("Origin") ?? ""}${linkOf(code)}` : code);
@@ -69,7 +70,7 @@ export function invitingRoutes(backend: Backend): Api {
     const counted = [
       [limits.invitations, `${company.id} ${phone}`],
       [limits.invitationsOfAll, phone],
-      [limits.texts, me.account.phone],
+      [limits.texts, countedAs(me.account)],
     ] as const;
     for (const [limit, who] of counted) limit.take(who);
     await mustSend(backend, phone, "invited", values, () => {

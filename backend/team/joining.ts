@@ -10,6 +10,7 @@ import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { isAdministrator, realNameOf } from "../market/membership.ts";
 import { table } from "../paging.ts";
+import { countedAs } from "../rate_limits.ts";
 import { notify } from "../support/notices.ts";
 import { addJoiningDesk } from "./desk.ts";
 import { Members } from "./members.ts";
@@ -29,7 +30,7 @@ export function joiningRoutes(backend: Backend): Api {
     const input = await read(c);
     const email = emailOrRefuse(input.text("email"));
     const outName = input.changing({ outName: me.account.nickName }).text("outName", undefined, 30, personsName);
-    backend.limits.requests.take(me.account.phone);
+    backend.limits.requests.take(countedAs(me.account));
     const { id: userId, phone } = me.account;
     me.account.email = email;
     for (const earlier of world.team.requests.where("userId", userId))
