@@ -8,12 +8,13 @@ const renamed = (text: string) => text.replace(/(-[\w-]{8})\.(js|css)\b/g, "$1.n
 
 /**
  * The app on a port of its own, where it can get a new version. The server then has no script of the old one any more. Returns the
- * address, what brings the new version, what moves the app to another address, and what ends it.
+ * address, what brings the new version, what moves the app to another address, what puts a firewall before it, and what ends it.
  */
 export async function serveVersions() {
   const port = Number(process.env.APP_PORT);
   let isNext = false;
   let hasMoved = false;
+  let isBlocked = false;
 
   const textOf = async (path: string) => renamed(await (await fetch(`http://localhost:${port}${path}`)).text());
 
@@ -40,6 +41,8 @@ export async function serveVersions() {
   const server = createServer((asked, reply) => {
     const path = asked.url!;
     if (hasMoved) return reply.writeHead(301, { Location: `http://localhost:${port}${path}` }).end();
+    if (isBlocked && path.startsWith("/assets/"))
+      return reply.writeHead(200, { "Content-Type": "text/html" }).end("<p>正在检查您的连接</p>");
     if (isNext && /^\/(index\.html|service_worker\.js|assets\/.*\.(js|css))?$/.test(path)) void answerNext(path, reply);
     else passOn(asked, reply);
   });
@@ -52,6 +55,10 @@ export async function serveVersions() {
     /** To another name, to which the old one leads. */
     move: () => {
       hasMoved = true;
+    },
+    /** Which answers for a while with a page of its own, whatever script it is asked for. */
+    block: (isOn: boolean) => {
+      isBlocked = isOn;
     },
     close: () => server.close().closeAllConnections(),
   };

@@ -108,6 +108,29 @@ test("a message that waits for the line outlives an update, and whoever would lo
   close();
 });
 
+test("a page that a firewall gives for a moment in place of the new version's scripts isn't kept", async ({
+  context,
+}) => {
+  const { address, update, block, close } = await serveVersions();
+  const page = await enterKept(context, address, "13903160137");
+  const install = () =>
+    page.evaluate(async () => {
+      const kept = (await navigator.serviceWorker.getRegistration())!;
+      await kept.update();
+      const next = kept.installing!;
+      return new Promise((done) => next.addEventListener("statechange", () => done(next.state)));
+    });
+  update();
+  block(true);
+  expect(await install()).toBe("redundant");
+  block(false);
+  expect(await install()).toBe("installed");
+  await page.reload();
+  await expect(newScript(page)).toHaveCount(1);
+  await expect(onPage(page, "/jobhunter/home")).toBeVisible();
+  close();
+});
+
 /** A browser on a full disk drops some of what it had kept. */
 const lose = (page: Page, file: string) =>
   page.evaluate(async (name) => {
