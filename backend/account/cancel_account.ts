@@ -1,5 +1,4 @@
 import { say } from "../../src/shared/sentence.ts";
-import { balanceOf } from "../coins/coins.ts";
 import { type Backend, refuse, report } from "../kit.ts";
 import { keepComplaints } from "../support/past_accounts.ts";
 import { Members } from "../team/members.ts";
@@ -7,9 +6,9 @@ import { OpenWork } from "../team/open_work.ts";
 import { blankAccount, forgetPhone } from "./accounts.ts";
 import { type Account, AccountStatus } from "./world.ts";
 
-/** Refuses to delete an account that owes something. */
+/** Refuses to delete an account that owes something, unless as much comes back by itself, as after an interview was moved. */
 export function mustBeSettled(backend: Backend, { id }: Pick<Account, "id">): void {
-  const balance = balanceOf(backend, id);
+  const balance = backend.world.coins.movements.sum("amount", "userId", id);
   if (balance < 0) refuse(`您还欠${-balance}岚豆，补足后才能注销账号`);
 }
 
