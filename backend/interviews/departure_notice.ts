@@ -9,6 +9,8 @@ import { notify } from "../support/notices.ts";
 export interface Plan {
   kind: "interview" | "offer" | "hired" | "result";
   words: Sentence;
+  /** Its interview's address. */
+  where: Sentence;
 }
 
 /** An interview ahead and an open offer end when either of the two goes; with the rest the company goes on. */
@@ -19,7 +21,7 @@ export class DepartureNotice {
   /** Plans that are cancelled. */
   readonly ended: Sentence[] = [];
   /** Plans that go on between the job seeker and the company. */
-  readonly begun: Sentence[] = [];
+  readonly begun: Plan[] = [];
   /** Yuan of red envelopes that the job seeker still gets. */
   coming = 0;
 
@@ -44,13 +46,15 @@ export class DepartureNotice {
   ): boolean {
     const { ended, begun, coming } = this;
     const { id, called, name } = this.leaver;
+    const plans = begun.map(({ words }) => words);
+    // The chat, where the address stands too, may be gone.
     const goesOn =
       company && this.goesOn(backend, company.id)
-        ? say`仍由企业负责，后续事宜请直接联系${quote(company.name)}。`
+        ? say`仍由企业负责，后续事宜请直接联系${quote(company.name)}，${begun.at(-1)!.where}。`
         : say`不再继续。`;
     const words = joined([
       ended.length > 0 && say`${joined(ended, "、")}已取消。`,
-      begun.length > 0 && say`${joined(begun, "、")}${goesOn}`,
+      begun.length > 0 && say`${joined(plans, "、")}${goesOn}`,
       !!company &&
         coming > 0 &&
         say`您的${coming}元求职红包${needsWechat(backend, reader) ? say`将在绑定微信后` : say`仍会`}到账。`,
