@@ -12,9 +12,15 @@ const leastFor = (repository = "") => (repository.includes(":") ? RESERVE / 2 : 
 
 /**
  * All copies of two days, daily ones for a week, then weekly ones, also those of a former machine. None is older than thirty days, as
- * people may have deleted what it holds.
+ * people may have deleted what it holds. But the seven newest stay: on a night with a clock far ahead all would be too old.
  */
-const KEPT = ["--group-by=paths", "--keep-within=2d", "--keep-within-daily=7d", "--keep-within-weekly=30d"];
+const KEPT = [
+  "--group-by=paths",
+  "--keep-within=2d",
+  "--keep-within-daily=7d",
+  "--keep-within-weekly=30d",
+  "--keep-last=7",
+];
 /** The whole repository is read once within so many days. */
 const PARTS = 30;
 
