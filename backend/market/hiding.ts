@@ -28,12 +28,12 @@ function hidesFrom(work: DeepReadonly<Employer>, company: DeepReadonly<Company>)
   return work.corporationId === company.id || isCalledSo(work.corporationName, company);
 }
 
-/** The companies whose name, or short name, begins with one of these. */
+/** The companies whose name, former name or short name begins with one of these. */
 export function companiesBeginning({ data, backend }: Market, names: readonly string[]): DeepReadonly<Company>[] {
   const begins = (column: string) => `(${column} >= value AND ${column} < value || char(0x10FFFF))`;
   // CROSS JOIN has the names come first: then the indexes serve.
-  const sql = `SELECT DISTINCT company_names.id FROM json_each(:names) CROSS JOIN company_names
-    ON ${begins("name")} OR ${begins("short")} ORDER BY company_names.id`;
+  const sql = `SELECT company_names.id FROM json_each(:names) CROSS JOIN company_names ON ${begins("name")} OR ${begins("short")}
+    UNION SELECT former_names.id FROM json_each(:names) CROSS JOIN former_names ON ${begins("name")} ORDER BY 1`;
   const found = backend.store.select<{ id: number }>(sql, { names: JSON.stringify(names.filter(Boolean)) });
   return found.flatMap(({ id }) => data.companies.peek(id) ?? []);
 }
@@ -100,7 +100,7 @@ export function knownTo(market: Market, reader: Reader, userIds: readonly number
   const sql = `SELECT value AS id FROM json_each(:userIds) LEFT JOIN seekers ON seekers.id = value
     WHERE is_hidden IS NOT 0
       OR value IN (SELECT seeker FROM shields WHERE company = :company OR name IN (SELECT value FROM json_each(:names)))`;
-  const names = JSON.stringify(goesBy(company).names);
+  const names = JSON.stringify(goesBy(company).flatMap(({ names }) => names));
   const values = { userIds: JSON.stringify(userIds), company: company.id, names };
   const others = backend.store.select<{ id: number }>(sql, values).map(({ id }) => id);
   for (const table of [backend.world.account.accounts, data.resumes, data.marks]) table.bring(others);

@@ -127,13 +127,14 @@ const OWN_FIRST = `WHERE level = ${VERY_KIND} OR :by_presence OR (SELECT count(*
 function whoIsKeptOut(market: Market, { account }: Caller, company: Company, postId: number): ReadonlySet<number> {
   const { talents } = market.marks(account.id).unsuitable;
   const unsuitable = Object.keys(talents).filter((id) => isMarkedFor(own(talents, id), postId));
-  const { names, towns } = goesBy(company);
-  const hiding = market.backend.store.select<{ seeker: number }>(
-    `SELECT seeker FROM shields
-    WHERE (company = :company OR (name IN (SELECT value FROM json_each(:names))
-        AND (town = '' OR :towns = '[]' OR town IN (SELECT value FROM json_each(:towns)))))
-      AND :company NOT IN (SELECT value FROM json_each(others))`,
-    { company: company.id, names: JSON.stringify(names), towns: JSON.stringify(towns) },
+  const hiding = goesBy(company).flatMap(({ names, towns }) =>
+    market.backend.store.select<{ seeker: number }>(
+      `SELECT seeker FROM shields
+      WHERE (company = :company OR (name IN (SELECT value FROM json_each(:names))
+          AND (town = '' OR :towns = '[]' OR town IN (SELECT value FROM json_each(:towns)))))
+        AND :company NOT IN (SELECT value FROM json_each(others))`,
+      { company: company.id, names: JSON.stringify(names), towns: JSON.stringify(towns) },
+    ),
   );
   return new Set([account.id, ...unsuitable.map(Number), ...hiding.map(({ seeker }) => seeker)]);
 }

@@ -214,7 +214,7 @@ export class Flow {
     const market = new Market(this.backend);
     const sql = `SELECT DISTINCT seeker FROM shields
       WHERE company = :id OR name IN (SELECT value FROM json_each(:names))`;
-    const values = { id: company.id, names: JSON.stringify(goesBy(company).names) };
+    const values = { id: company.id, names: JSON.stringify(goesBy(company).flatMap(({ names }) => names)) };
     for (const { seeker } of this.backend.store.select<{ seeker: number }>(sql, values))
       for (const work of market.data.resumes.get(seeker)?.works ?? [])
         if (hiddenFrom(market, work).some(({ id }) => id === company.id)) work.shieldCorporationId ??= company.id;
