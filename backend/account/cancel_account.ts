@@ -1,4 +1,6 @@
 import { say } from "../../src/shared/sentence.ts";
+import { balanceOf } from "../coins/coins.ts";
+import { comingBack } from "../interviews/envelopes.ts";
 import { type Backend, refuse, report } from "../kit.ts";
 import { keepComplaints } from "../support/past_accounts.ts";
 import { Members } from "../team/members.ts";
@@ -6,9 +8,9 @@ import { OpenWork } from "../team/open_work.ts";
 import { blankAccount, forgetPhone } from "./accounts.ts";
 import { type Account, AccountStatus } from "./world.ts";
 
-/** Refuses to delete an account that owes something, unless as much comes back by itself, as after an interview was moved. */
+/** Refuses to delete an account that owes something, unless as much comes back by itself. */
 export function mustBeSettled(backend: Backend, { id }: Pick<Account, "id">): void {
-  const balance = backend.world.coins.movements.sum("amount", "userId", id);
+  const balance = balanceOf(backend, id) + comingBack(backend, id);
   if (balance < 0) refuse(`您还欠${-balance}岚豆，补足后才能注销账号`);
 }
 

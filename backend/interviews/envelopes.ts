@@ -68,6 +68,21 @@ function sharedBy(
   return Math.max(0, Math.min(balance, recharged - helped));
 }
 
+/** What surely comes back to somebody of their red envelopes: of a moved interview's hours all but the one that may be earned. */
+export function comingBack(backend: Backend, userId: number): number {
+  const { coins, interviews } = backend.world;
+  const most = new Map<number, number>();
+  let sum = 0;
+  for (const one of coins.movements.peekWhere("ahead", userId)) {
+    const interview = interviews.interviews.peek(one.of ?? 0);
+    if (!interview || isBooked(backend, one)) continue;
+    const before = most.get(planOf(interview)) ?? 0;
+    sum += Math.min(before, one.amount);
+    most.set(planOf(interview), Math.max(before, one.amount));
+  }
+  return sum;
+}
+
 /** When to remind a recruiter to confirm a sign-in. */
 const REMINDED_AFTER = 3 * DAY;
 
