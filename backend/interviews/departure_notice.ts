@@ -2,6 +2,7 @@ import { NoticeType } from "../../src/shared/codes.ts";
 import { joined, quote, type Sentence, say } from "../../src/shared/sentence.ts";
 import { needsWechat } from "../account/accounts.ts";
 import type { Backend } from "../kit.ts";
+import { recruits } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { notify } from "../support/notices.ts";
 
@@ -34,7 +35,7 @@ export class DepartureNotice {
   private goesOn({ world }: Backend, companyId: number): boolean {
     if (this.why === "closed" || this.begun.length === 0) return false;
     const people = world.account.accounts.peekWhere("recruiter.corporationId", String(companyId));
-    return people.some(({ id }) => id !== this.leaver.id);
+    return people.some((one) => one.id !== this.leaver.id && recruits(one));
   }
 
   /** Sends the notice; false if there is nothing to tell. `company` is null if the reader is a recruiter. */
@@ -47,10 +48,10 @@ export class DepartureNotice {
     const { ended, begun, coming } = this;
     const { id, called, name } = this.leaver;
     const plans = begun.map(({ words }) => words);
-    // The chat, where the address stands too, may be gone.
+    const places = new Set(begun.map(({ where }) => where)); // the chat, where they stand too, may be gone
     const goesOn =
       company && this.goesOn(backend, company.id)
-        ? say`仍由企业负责，后续事宜请直接联系${quote(company.name)}，${begun.at(-1)!.where}。`
+        ? say`仍由企业负责，后续事宜请直接联系${quote(company.name)}，${joined([...places], "，")}。`
         : say`不再继续。`;
     const words = joined([
       ended.length > 0 && say`${joined(ended, "、")}已取消。`,
