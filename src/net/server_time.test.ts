@@ -2,6 +2,7 @@ import { autorun } from "mobx";
 import { expect, test, vi } from "vitest";
 import { CommonUtils } from "@/actions/common_utils";
 import { hearServerTime, serverNow } from "@/core/server_time";
+import { transport } from "@/platform/network/transport";
 import { startApp } from "@/testing/app";
 import { goToMorning } from "../../backend/testing";
 import { HttpUtils } from "./http_utils";
@@ -18,6 +19,11 @@ test("with a phone's clock wrong, ages are counted by the server's", async () =>
   clock.advance(86_400_000);
   await HttpUtils.get("/user/info");
   expect([differs(), CommonUtils.timestampDecode(sent)]).toEqual([false, "昨天"]);
+
+  const headers = { "Content-Type": "text/html", Date: new Date(0).toUTCString() };
+  vi.spyOn(transport, "fetch").mockResolvedValueOnce(new Response("<p>请先登录网络</p>", { headers }));
+  await expect(HttpUtils.get("/user/info")).rejects.toThrow();
+  expect(differs()).toBe(false);
 });
 
 test("the time beside a row is made anew at midnight alone, and leaves no timer behind", () => {
