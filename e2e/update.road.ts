@@ -118,13 +118,14 @@ test("a page that a firewall gives for a moment in place of the new version's sc
       const kept = (await navigator.serviceWorker.getRegistration())!;
       await kept.update();
       const next = kept.installing!;
-      return new Promise((done) => next.addEventListener("statechange", () => done(next.state)));
+      const isOver = () => next.state === "redundant" || next.state === "activated";
+      return new Promise((done) => next.addEventListener("statechange", () => isOver() && done(next.state)));
     });
   update();
   block(true);
   expect(await install()).toBe("redundant");
   block(false);
-  expect(await install()).toBe("installed");
+  expect(await install()).toBe("activated");
   await page.reload();
   await expect(newScript(page)).toHaveCount(1);
   await expect(onPage(page, "/jobhunter/home")).toBeVisible();
