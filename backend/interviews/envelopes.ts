@@ -14,7 +14,7 @@ import { notify } from "../support/notices.ts";
 import { envelopeEnd, isSameVisit, planOf } from "./state.ts";
 import type { Interview } from "./world.ts";
 
-/** So many hours of one interview hold its red envelope at once: whoever moves it on and on would have others pay without end. */
+/** So many hours of one interview share its red envelope: whoever moves it on and on would bring others below 0 without end. */
 const MOST_HELD = 5;
 
 /**

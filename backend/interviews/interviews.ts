@@ -35,8 +35,8 @@ import type { Interview, Offer, SignInTry, Terms } from "./world.ts";
 const ANSWERED_WITHIN = 30 * DAY;
 /** Terms that were changed by mistake are as they were, if that is put right by then. */
 const PUT_RIGHT_WITHIN = HOUR;
-/** Letters of an address in a notice: its end tells the door. */
-const WHOLE_ADDRESS = 70;
+/** Letters of an address in a notice, more than there are: the last ones tell the door. */
+const WHOLE_ADDRESS = 110;
 /** Places from where somebody tried to sign in, and how far they are from each other, in metres. */
 const MOST_TRIES = 5;
 /** Tries that follow each other so soon are one. */

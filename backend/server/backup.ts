@@ -11,8 +11,8 @@ import { giveUp } from "./data.ts";
 const leastFor = (repository = "") => (repository.includes(":") ? RESERVE / 2 : 2 * RESERVE);
 
 /**
- * All copies of two days, daily ones for a week, then weekly ones, also those of a former machine. None is older than thirty days, as
- * people may have deleted what it holds. But the seven newest stay: on a night with a clock far ahead all would be too old.
+ * All copies of two days, daily ones for a week, then weekly ones for thirty days, also those of a former machine: people may have deleted
+ * what older ones hold. The seven newest stay whatever their dates, as on a night with a clock far ahead all would be too old.
  */
 const KEPT = [
   "--group-by=paths",
